@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <vector>
 
 #include "engine/base/counted.h"
@@ -19,10 +20,22 @@ struct Touch {
   Vec2 pointIn(const Node& node) const;
 };
 
+// What listeners have in common: where they are registered, if anywhere.
+class InputListener : public Counted {
+ public:
+  bool isRegistered() const { return registration_ != 0; }
+
+ private:
+  friend class Input;
+  Node* node_ = nullptr;
+  int priority_ = 0;
+  uint64_t registration_ = 0;  // a new number each time it is added
+};
+
 // Gets one finger at a time. began returning true claims the finger: moved, ended and cancelled
 // then come here, wherever the finger is. A claimed touch that is swallowed reaches nothing
 // further.
-struct TouchListener : Counted {
+struct TouchListener : InputListener {
   std::function<bool(const Touch&)> began;
   std::function<void(const Touch&)> moved;
   std::function<void(const Touch&)> ended;
@@ -31,7 +44,7 @@ struct TouchListener : Counted {
 };
 
 // Gets the touches that nobody swallowed, together, after all listeners for single fingers.
-struct TouchesListener : Counted {
+struct TouchesListener : InputListener {
   std::function<void(const std::vector<Touch>&)> began;
   std::function<void(const std::vector<Touch>&)> moved;
   std::function<void(const std::vector<Touch>&)> ended;
@@ -43,10 +56,10 @@ enum class TouchPhase { began, moved, ended, cancelled };
 // Key codes that the game knows. Back is the phone's key and Escape on a desktop.
 constexpr int kKeyBack = 6;
 
-// Who hears fingers, keys and typed text.
+// Who hears fingers, keys and the mouse wheel.
 //
-// Order: fixed priorities below 0, then listeners bound to nodes, last drawn first, then fixed
-// priorities above 0. The list is taken when the finger goes down: listeners added meanwhile do
+// Order: fixed priorities below 0, then listeners bound to nodes, last drawn first, then the other
+// fixed priorities. The list is taken when the finger goes down: listeners added meanwhile do
 // not hear this touch, removed ones and those whose node left the stage hear nothing more. A
 // node's listener is silent off stage and dropped when the node is destroyed, not at clean-up.
 // Listeners ignore whether their node is visible; widgets test that themselves.
@@ -54,12 +67,14 @@ class Input {
  public:
   static Input& get();
 
+  // A listener has one place: adding it again moves it.
   void add(TouchListener* listener, Node* node);
   void add(TouchListener* listener, int fixedPriority);
   void add(TouchesListener* listener, Node* node);
-  void remove(const Counted* listener);
+  void remove(const Counted* listener);  // twice, or an unknown one, does nothing
 
-  // Keys go to every node on stage that asked for them, topmost first.
+  // Keys go to every node on stage that asked for them, topmost first; so does the wheel. A
+  // node has one handler for each; asking again replaces it.
   void listenToKeys(Node* node, std::function<void(int code, bool pressed)> handler);
   void ignoreKeys(Node* node);
   void listenToWheel(Node* node, std::function<void(float y)> handler);
@@ -69,14 +84,21 @@ class Input {
   void key(int code, bool pressed);
   void wheel(float y);
   void cancelTouches();  // on entering the background
+  // Anything else that must keep its place among them: typed text.
+  void inOrder(std::function<void()> event);
 
-  void clear();  // a fresh stage
+  void clear();  // a fresh stage: forgets fingers, waiting events and fixed listeners
 
  private:
+  struct Home;
+  struct Finger;
+  struct State;
   Input();
   ~Input();
-  struct State;
-  State* state_;
+  void enroll(InputListener* listener, Node* node, int priority);
+  void runQueue();
+  void carryOut(TouchPhase phase, const std::vector<Touch>& batch);
+  std::unique_ptr<State> state_;
 };
 
 }  // namespace engine

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/geometry.h"
+
+namespace tinyxml2 {
+class XMLElement;
+}
+
+namespace engine {
+
+// The attributes of an element of a UI file. What is missing has the given value; so has what can't
+// be read, with a line in the log.
+class Attributes {
+ public:
+  Attributes(const tinyxml2::XMLElement& element, std::string_view file) : element_(element), file_(file) {}
+
+  bool has(const char* name) const;
+  std::string text(const char* name, std::string_view otherwise = {}) const;
+  std::vector<std::string> words(const char* name) const;
+  bool flag(const char* name, bool otherwise) const;  // "0" is false, everything else true
+  int integer(const char* name, int otherwise) const;
+  float number(const char* name, float otherwise) const { return numbers(name, {otherwise}, 1)[0]; }
+  // Two numbers; a single one counts for both.
+  Vec2 pair(const char* name, Vec2 otherwise) const;
+  Size size(const char* name, Size otherwise = {}) const;
+  Rect rect(const char* name) const;
+  Color color(const char* name, Color otherwise) const;  // "#rrggbb" or "#rrggbbaa"
+
+  void complain(std::string_view what) const;
+
+ private:
+  std::vector<float> numbers(const char* name, std::vector<float> otherwise, size_t least) const;
+  const tinyxml2::XMLElement& element_;
+  std::string_view file_;
+};
+
+}  // namespace engine
