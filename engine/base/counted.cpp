@@ -14,7 +14,11 @@ std::vector<const Counted*>& autoreleased() {
 }  // namespace
 
 void Counted::release() const noexcept {
-  if (count_.fetch_sub(1, std::memory_order_acq_rel) == 1) delete this;
+  if (count_.fetch_sub(1, std::memory_order_acq_rel) != 1) return;
+  // What runs inside the destructor may hold the object once more and let it go: that must not
+  // delete it again.
+  count_.store(1 << 30, std::memory_order_relaxed);
+  delete this;
 }
 
 void Counted::autorelease() const { autoreleased().push_back(this); }

@@ -36,21 +36,25 @@ class FileSource {
   virtual std::string writableFolder() const = 0;  // ends with "/"
 };
 
-// The source in use. Until another one is set, it reads the project's assets/ folder and writes
-// below the folder given to useLooseFiles().
+// The source in use. Until another one is set, it reads the project's assets/ folder, and its
+// writable folder is one that does not exist: a program (or test) that saves sets its own source.
+// A source that was in use stays alive, since another thread may still be reading from it.
 FileSource& files();
 void setFileSource(std::shared_ptr<FileSource> source);
 
-// A source of loose files: looked up in the writable folder first, then in the search folders.
-std::shared_ptr<FileSource> looseFiles(std::string writableFolder, std::vector<std::string> searchPaths = {"assets/"});
+// A source of loose files: looked up in the writable folder first, then in the search folders,
+// each time anew, since files arrive while the game runs. It mounts no packages.
+std::shared_ptr<FileSource> looseFiles(std::string writableFolder,
+                                       std::vector<std::string> searchPaths = {"assets/"});
 
-// Writing, always by full path. All give false on any failure, also a late one.
+// Files on disk, always by full path. All give false on any failure, also a late one.
+std::optional<std::string> readFile(const std::string& path);     // past every package; as FileSource::read
 bool writeFile(const std::string& path, std::string_view bytes);  // beside it, then renamed: all or nothing
 bool createFolder(const std::string& path);                       // with its parents
 bool removeFile(const std::string& path);
-bool removeFolder(const std::string& path);                       // with all that is in it
+bool removeFolder(const std::string& path);  // with all that is in it
 bool renameFile(const std::string& from, const std::string& to);
-std::vector<std::string> listFolder(const std::string& path);     // names, sorted; "" when there is none
+std::vector<std::string> listFolder(const std::string& path);  // names, sorted; none when there is no folder
 
 // The folder part of a name with its "/", for names that stand inside other files.
 std::string folderOf(std::string_view name);

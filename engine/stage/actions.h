@@ -67,12 +67,15 @@ class TweenReceiver {
   virtual void onTween(float value, const std::string& key) = 0;
 };
 
-// Tweens a named value and hands it to the node when that is a TweenReceiver.
+// Tweens a named value and hands it to the node when that is a TweenReceiver. Also a base for tweens
+// that hand it to somebody else.
 class ValueTween : public TimedAction {
  public:
   bool init(float seconds, std::string key, float from, float to);
   void startWithTarget(Node* target) override;
   void update(float share) override;
+  Action* copy() const override;
+  Action* reverse() const override;
 
  protected:
   float valueAt(float share) const { return to_ - (1 - share) * delta_; }
@@ -82,14 +85,17 @@ class ValueTween : public TimedAction {
   float to_ = 0;
   float delta_ = 0;
 };
+TimedAction* tween(float seconds, std::string key, float from, float to);
 
-// Groups run the given actions themselves, not copies. Nulls in a list are left out.
+// Groups run the given actions themselves, not copies. Nulls in a list are left out. Time that a
+// step or a round leaves over goes to the next one. A round that is shorter than a frame comes
+// several times a frame, as often as a timer of that interval would.
 Action* sequence(std::vector<Action*> steps);
 Action* together(std::vector<Action*> members);
 Action* repeat(Action* action, unsigned times);
 Action* repeatForEver(Action* action);
 
-// Eases bend the share of a timed action.
+// Eases bend the share of a timed action. The reverse of an ease-out is the ease-in of the reverse.
 namespace ease {
 TimedAction* in(TimedAction* action, float rate);
 TimedAction* out(TimedAction* action, float rate);

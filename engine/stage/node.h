@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <limits>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -49,8 +50,8 @@ class Node : public Counted {
   float y() const { return position_.y; }
   void setX(float x) { setPosition({x, position_.y}); }
   void setY(float y) { setPosition({position_.x, y}); }
-  Vec2 anchor() const { return anchor_; }
-  virtual void setAnchor(Vec2 anchor);  // the position stays, so the picture jumps
+  virtual Vec2 anchor() const { return anchor_; }  // a skeleton's does not shift it
+  virtual void setAnchor(Vec2 anchor);             // the position stays, so the picture jumps
   bool ignoresAnchorForPosition() const { return ignoresAnchor_; }
   void setIgnoresAnchorForPosition(bool ignores);
   Size size() const { return size_; }
@@ -72,8 +73,8 @@ class Node : public Counted {
   // The same, counted from the anchor in place of the lower left corner.
   Vec2 worldPointFromAnchor(Vec2 own) const;
   Vec2 ownPointFromAnchor(Vec2 world) const;
-  Rect box() const;       // in the parent's space
-  Rect worldBox() const;  // also of a hidden node
+  Rect box() const;         // in the parent's space
+  Rect worldBox() const;    // also of a hidden node
   Vec2 worldScale() const;  // the product of all scales, its own included
 
   // --- Looks
@@ -115,7 +116,8 @@ class Node : public Counted {
 
   int z() const { return z_; }
   void setZ(int z);
-  int drawingOrder() const { return order_; }  // among equal z; unset it is the order of adding
+  // Among equal z. Unset it is the order of adding, counted from 0.
+  int drawingOrder() const { return order_ == kOrderOfAdding ? arrival_ : order_; }
   void setDrawingOrder(int order);
   // Above 0: drawn after everything else inside the tiled map that holds the node.
   float globalZ() const { return globalZ_; }
@@ -129,6 +131,17 @@ class Node : public Counted {
   void setUserObject(Counted* object) { userObject_ = object; }
   void* userData() const { return userData_; }
   void setUserData(void* data) { userData_ = data; }
+
+  // Small objects that other modules hang on a node and find again by their type: its touch
+  // listeners, its action number. They go when the node is destroyed.
+  void addComponent(Counted* component) { components_.emplace_back(component); }
+  void removeComponent(const Counted* component) { std::erase(components_, component); }
+  template <class T>
+  T* component() const {
+    for (const Held<Counted>& held : components_)
+      if (auto* found = dynamic_cast<T*>(held.get())) return found;
+    return nullptr;
+  }
 
   // --- Life
   bool isOnStage() const { return onStage_; }
@@ -159,7 +172,7 @@ class Node : public Counted {
   void unscheduleAll();  // the per-frame update too
   bool isScheduled(std::string_view key) const;
   virtual void update(float) {}
-  void scheduleUpdate(int priority = 0);
+  void scheduleUpdate(int priority = 0, float interval = 0);  // on twice is once
   void unscheduleUpdate();
 
   // Stops and lets go the node's actions and timers, apart from being off stage: entering does
@@ -175,15 +188,29 @@ class Node : public Counted {
   virtual void draw(Painter&, const Transform& /*toWorld*/, float /*opacity*/) {}
 
  protected:
+  // What a tiled map does in its visit(): as Node::visit, but every node below it with a global z
+  // above 0 is drawn after everything else, the lowest first.
+  void visitRaisingGlobalZ(Painter& painter, const Transform& parentToWorld, float parentOpacity);
+
   // For subclasses whose picture depends on place or size.
   void placeChanged() { transformDirty_ = true; }
 
  private:
-  friend class Stage;
+  friend class Actions;
+  friend class Scenes;
+  friend class Timers;
+  static constexpr int kOrderOfAdding = std::numeric_limits<int>::min();
+
+  bool isBelow(const Node* other) const;  // or the same
+  bool takeIn(Node* child);
   void attach(Node* child, int z);
-  void detach(Node* child, bool cleanUp);
+  void detach(size_t index, bool cleanUp);
+  bool belongsOnStage() const;
+  void enter();
+  void leave();
+  void letRun(bool runs);
+  static bool isDrawnBefore(const Node& a, const Node& b);
   void sortChildren() const;
-  bool rests() const { return !running_; }
 
   Vec2 position_;
   Vec2 anchor_;
@@ -196,18 +223,28 @@ class Node : public Counted {
   bool visible_ = true;
   bool cascades_ = false;
   bool onStage_ = false;
-  bool paused_ = false;
-  bool running_ = false;  // actions and timers go on
-  mutable bool childrenDirty_ = false;
+  bool paused_ = false;        // by code
+  bool running_ = false;       // actions and timers go on
+  bool stageRoot_ = false;     // a scene that may be on stage
+  bool leaving_ = false;       // its onExit() is under way
+  bool removing_ = false;      // it is being taken off its parent, whose child it no longer is
+  bool childrenClean_ = true;  // nothing below it needs a clean-up
+  mutable bool hasTimers_ = false;
+  mutable bool childrenDirty_ = false;  // to be sorted
   uint8_t opacity_ = 255;
   Color color_;
   int z_ = 0;
-  int order_ = 0;
+  int order_ = kOrderOfAdding;
+  int arrival_ = 0;  // as which child of its parent it was added
+  int nextArrival_ = 0;
   float globalZ_ = 0;
   int tag_ = kNoTag;
   std::string name_;
   Node* parent_ = nullptr;
   mutable std::vector<Held<Node>> children_;
+  mutable ActionRun* firstRun_ = nullptr;  // its actions, in the order in which they were started
+  mutable ActionRun* lastRun_ = nullptr;
+  std::vector<Held<Counted>> components_;
   Held<Counted> userObject_;
   void* userData_ = nullptr;
   std::function<void()> exitCallback_;

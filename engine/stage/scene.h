@@ -25,9 +25,9 @@ class Scenes {
   void run(Scene* first) { replace(first); }
   void replace(Scene* scene);  // the top one; on an empty stack it is the first
   void push(Scene* scene);
-  void pop();        // the last scene stays: only a log line
+  void pop();  // the last scene stays: only a log line
   void popToRoot();
-  void clear();      // all scenes leave before any is cleaned up, at once (program end)
+  void clear();  // all scenes leave before any is cleaned up, at once (program end)
 
   Scene* top() const;      // the one that will be on stage
   Scene* onStage() const;  // the one that is
@@ -36,6 +36,9 @@ class Scenes {
   void change();  // step 8
 
  private:
+  void leaveStage();
+  void cleanUpDropped();
+
   struct State;
   std::unique_ptr<State> state_;
 };

@@ -1,8 +1,7 @@
 #pragma once
 
-#include <array>
+#include <cstdint>
 #include <functional>
-#include <memory>
 
 #include "engine/base/geometry.h"
 #include "engine/stage/action.h"
@@ -21,10 +20,10 @@ enum class Fit { none = 0, exact = 1, fixedWidth = 4 };
 class Stage {
  public:
   static Stage& get();
-  // Ends the stage in order (scenes leave, posts are dropped) and starts an empty one.
+  // Ends the stage in order (scenes leave, posts are dropped, actions and timers are gone) and
+  // starts an empty one, at the same address. Neither this nor end() may be called within a frame.
   static Stage& restart();
-  // Ends it for good: what is released or posted later does no harm. get() must not be called
-  // again, and ended() tells so.
+  // Ends it for good: what is released, posted or started later does no harm, and nothing runs.
   static void end();
   static bool ended();
 
@@ -33,8 +32,9 @@ class Stage {
   Scenes scenes;
 
   // What other modules do within a frame. They stay for the life of the process, in the order of
-  // registration. Animations advance by the frame's scaled seconds.
-  enum class Step { input, animations, layout, draw };
+  // registration. Animations advance by the frame's scaled seconds. The step "end" is none of a
+  // frame: it runs when a stage has ended, for those who keep something that belongs to it.
+  enum class Step { input, animations, layout, draw, end };
   static void addStep(Step step, std::function<void(float seconds)> run);
 
   // One frame of this real length. The first frame and the first after resume() count one frame
@@ -48,6 +48,9 @@ class Stage {
   void setFrameInterval(float seconds) { interval_ = seconds; }
   float timeScale() const { return timeScale_; }
   void setTimeScale(float scale) { timeScale_ = scale; }
+  // Whatever starts in a frame takes its first step in the next one. This counts the frames;
+  // between two of them it is the number of the one before.
+  uint64_t frameNumber() const { return frameNumber_; }
   // How long the first step of something new may be at most.
   float firstStep() const { return interval_ * timeScale_; }
 
@@ -64,12 +67,15 @@ class Stage {
   ~Stage();
 
  private:
+  void clear();
   void layOut();
 
+  uint64_t frameNumber_ = 0;
   float interval_ = 1.0f / 60;
   float timeScale_ = 1;
   bool paused_ = false;
-  bool fresh_ = true;
+  bool fresh_ = true;  // the next frame counts one frame interval
+  bool inFrame_ = false;
   Size frameSize_{640, 1136};
   Size designSize_;
   Size windowSize_{640, 1136};

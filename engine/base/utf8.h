@@ -1,0 +1,11 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+// The characters of a text; bytes that are no valid UTF-8 are left out.
+std::u32string decodeUtf8(std::string_view text);
+
+}  // namespace engine
