@@ -31,8 +31,10 @@ class Painter {
   virtual ~Painter() = default;
 
   // Corners: lower left, lower right, upper left, upper right. A null texture paints plain colour.
-  virtual void quad(const Texture* texture, const std::array<Vertex, 4>& corners, Blend blend = Blend::normal) = 0;
-  virtual void triangles(const Texture* texture, std::span<const Vertex> vertices, Blend blend = Blend::normal) = 0;
+  virtual void quad(const Texture* texture, const std::array<Vertex, 4>& corners,
+                    Blend blend = Blend::normal) = 0;
+  virtual void triangles(const Texture* texture, std::span<const Vertex> vertices,
+                         Blend blend = Blend::normal) = 0;
 
   // Everything until popShader() is drawn with this shader; null is the normal one.
   virtual void pushShader(const Shader* shader) = 0;

@@ -25,10 +25,10 @@ class Texture : public Counted {
   // Alpha of a pixel, 0 to 255; y counts from the top.
   int alphaAt(int x, int y) const;
 
+  struct Data;  // for the caches and the painter
+  Data& data() const { return *data_; }
+
  private:
-  friend class TextureCache;
-  friend class GlPainter;
-  struct Data;
   std::unique_ptr<Data> data_;
 };
 
@@ -39,10 +39,12 @@ class TextureCache {
 
   Texture* load(const std::string& path);  // null when there is no readable picture
   Texture* find(const std::string& path) const;
-  // Everything that shows the path, now or later, shows this picture from now on.
+  // Everything that shows the path, now or later, shows the other picture from now on. False,
+  // and no change, when that one cannot be read.
   bool replace(const std::string& path, const std::string& otherPicture);
+  // Forgets a path: what shows it keeps its picture, the next load reads the file again.
   void remove(const std::string& path);
-  void removeUnused();
+  void removeUnused();  // those that nobody else holds
   void clear();
 
  private:

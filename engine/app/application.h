@@ -1,0 +1,51 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/draw/screen.h"
+
+namespace engine {
+
+// What a game tells the engine about its life. All calls come on the engine thread.
+class Application {
+ public:
+  virtual ~Application() = default;
+
+  // Bits for red, green, blue, alpha, depth and stencil; asked before there is a window.
+  virtual Screen::Bits glAttributes() const { return {}; }
+  // Builds the first scene. False is a failed launch: no scene runs, and what showMessage() has
+  // put up stays until the player closes the window.
+  virtual bool launched() = 0;
+  // The stage stands still between these two.
+  virtual void enteredBackground() {}
+  virtual void willEnterForeground() {}
+};
+
+struct RunOptions {
+  std::string title = "game";
+  int width = 640;  // of the window, in pixels; it shrinks to fit the display
+  int height = 1136;
+  std::string dataFolder{};        // where files are written; "" leaves files() as it is
+  std::optional<unsigned> seed{};  // for both random generators, also after the launch has set them
+  // With a file here no window opens and nothing waits for real time: after so many seconds of
+  // the game the picture is written as PNG, and the program ends.
+  std::string shotFile{};
+  float shotAfter = 1;
+};
+
+// Runs the game in a window until it is closed, frees all scenes and writes the settings. Gives
+// the program's exit code. The caller should then leave without running static destructors
+// (std::_Exit), since other threads may still be at work.
+int run(Application& application, const RunOptions& options);
+
+// Ends run() after this frame.
+void quit();
+
+// Puts a message over everything, until it is tapped.
+void showMessage(const std::string& text, const std::string& title);
+
+// Frames a second, drawing calls and corners, in the lower left corner.
+void showFrameStatistics(bool show);
+
+}  // namespace engine

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+// Pixels of a picture: 4 bytes each (red, green, blue, alpha), upper row first.
+struct Picture {
+  int width = 0;
+  int height = 0;
+  std::string rgba;
+};
+
+// Both may be called on any thread. Nothing when there is no readable picture.
+std::optional<Picture> readPicture(const std::string& file);
+std::optional<Picture> decodePicture(std::string_view bytes);
+bool writePng(const Picture& picture, const std::string& path);
+
+}  // namespace engine

@@ -1,0 +1,188 @@
+#include "engine/draw/texture.h"
+
+#include <algorithm>
+#include <map>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/base/log.h"
+#include "engine/draw/gl_textures.h"
+#include "engine/draw/texture_data.h"
+#include "engine/files/file_source.h"
+#include "engine/files/property_list.h"
+
+namespace engine {
+
+void Texture::Data::set(Picture picture) {
+  dropCopy();
+  width = picture.width;
+  height = picture.height;
+  pixels = std::move(picture.rgba);
+}
+
+const std::string& Texture::Data::needPixels() {
+  const size_t bytes = static_cast<size_t>(width) * static_cast<size_t>(height) * 4;
+  if (pixels.size() == bytes) return pixels;
+  auto picture = readPicture(source);
+  if (picture && picture->width == width && picture->height == height) {
+    pixels = std::move(picture->rgba);
+  } else {
+    log(LogLevel::error, "draw", "the picture is gone: " + source);
+    pixels.assign(bytes, '\0');
+  }
+  return pixels;
+}
+
+void Texture::Data::dropCopy() {
+  if (copy.context) discard(copy);
+  copy = {};
+}
+
+Texture* Texture::fromPixels(int width, int height, std::string rgba) {
+  if (width < 1 || height < 1 ||
+      rgba.size() != static_cast<size_t>(width) * static_cast<size_t>(height) * 4) {
+    log(LogLevel::error, "draw", "a texture's pixels don't match its size");
+    return nullptr;
+  }
+  auto* texture = new Texture;
+  texture->data_->set({width, height, std::move(rgba)});
+  texture->autorelease();
+  return texture;
+}
+
+Texture::Texture() : data_(std::make_unique<Data>()) {}
+Texture::~Texture() = default;
+
+Size Texture::size() const { return {static_cast<float>(data_->width), static_cast<float>(data_->height)}; }
+const std::string& Texture::path() const { return data_->path; }
+
+void Texture::setSmooth(bool smooth) {
+  if (data_->smooth == smooth) return;
+  data_->smooth = smooth;
+  data_->dropCopy();
+}
+
+int Texture::alphaAt(int x, int y) const {
+  if (x < 0 || y < 0 || x >= data_->width || y >= data_->height) return 0;
+  const size_t pixel = static_cast<size_t>(y) * static_cast<size_t>(data_->width) + static_cast<size_t>(x);
+  return static_cast<unsigned char>(data_->needPixels()[pixel * 4 + 3]);
+}
+
+// --- TextureCache
+
+struct TextureCache::State {
+  std::unordered_map<std::string, Held<Texture>> textures;
+  std::unordered_map<std::string, std::string> replaced;  // path -> the picture that it shows
+};
+
+TextureCache::TextureCache() : state_(std::make_unique<State>()) {}
+TextureCache::~TextureCache() = default;
+
+TextureCache& TextureCache::get() {
+  static auto* cache = new TextureCache;
+  return *cache;
+}
+
+Texture* TextureCache::find(const std::string& path) const {
+  const auto found = state_->textures.find(path);
+  return found == state_->textures.end() ? nullptr : found->second.get();
+}
+
+Texture* TextureCache::load(const std::string& path) {
+  if (Texture* known = find(path)) return known;
+  if (path.empty()) return nullptr;
+  const auto replaced = state_->replaced.find(path);
+  std::string source = replaced == state_->replaced.end() ? path : replaced->second;
+  auto picture = readPicture(source);
+  if (!picture) {
+    log(LogLevel::warning, "draw", "no picture: " + source);
+    return nullptr;
+  }
+  auto texture = Held<Texture>::adopt(new Texture);
+  texture->data().path = path;
+  texture->data().source = std::move(source);
+  texture->data().set(std::move(*picture));
+  return (state_->textures[path] = std::move(texture)).get();
+}
+
+bool TextureCache::replace(const std::string& path, const std::string& otherPicture) {
+  auto picture = readPicture(otherPicture);
+  if (!picture) return false;
+  state_->replaced[path] = otherPicture;
+  if (Texture* shown = find(path)) {
+    shown->data().source = otherPicture;
+    shown->data().set(std::move(*picture));
+  }
+  return true;
+}
+
+void TextureCache::remove(const std::string& path) {
+  state_->textures.erase(path);
+  state_->replaced.erase(path);
+}
+
+void TextureCache::removeUnused() {
+  std::erase_if(state_->textures, [](const auto& entry) { return entry.second->referenceCount() == 1; });
+}
+
+void TextureCache::clear() { *state_ = {}; }
+
+// --- FrameCache
+
+struct FrameCache::State {
+  struct Sheet {
+    std::string list;
+    std::map<std::string, Frame> frames;
+  };
+  std::vector<Sheet> sheets;  // the last one wins a name
+
+  auto position(const std::string& list) {
+    return std::find_if(sheets.begin(), sheets.end(),
+                        [&list](const Sheet& sheet) { return sheet.list == list; });
+  }
+};
+
+FrameCache::FrameCache() : state_(std::make_unique<State>()) {}
+FrameCache::~FrameCache() = default;
+
+FrameCache& FrameCache::get() {
+  static auto* cache = new FrameCache;
+  return *cache;
+}
+
+bool FrameCache::addSheet(const std::string& list) {
+  auto& sheets = state_->sheets;
+  if (const auto known = state_->position(list); known != sheets.end()) {
+    std::rotate(known, known + 1, sheets.end());
+    return true;
+  }
+  const ValueMap content = readPropertyList(list);
+  const std::string picture = valueAt(content, "picture").asText();
+  Texture* texture = picture.empty() ? nullptr : TextureCache::get().load(folderOf(list) + picture);
+  if (!texture) {
+    log(LogLevel::error, "draw", "no frame sheet: " + list);
+    return false;
+  }
+  State::Sheet sheet{list, {}};
+  for (const auto& [name, rect] : valueAt(content, "frames").asMap()) {
+    sheet.frames[name] = {texture, parseRect(rect.asText())};
+  }
+  sheets.push_back(std::move(sheet));
+  return true;
+}
+
+void FrameCache::removeSheet(const std::string& list) {
+  if (const auto known = state_->position(list); known != state_->sheets.end()) state_->sheets.erase(known);
+}
+
+const Frame* FrameCache::find(const std::string& name) const {
+  for (auto sheet = state_->sheets.rbegin(); sheet != state_->sheets.rend(); ++sheet) {
+    const auto frame = sheet->frames.find(name);
+    if (frame != sheet->frames.end()) return &frame->second;
+  }
+  return nullptr;
+}
+
+void FrameCache::clear() { *state_ = {}; }
+
+}  // namespace engine

@@ -1,0 +1,144 @@
+#include "engine/draw/label.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "engine/base/utf8.h"
+#include "tests/engine/draw/offscreen.h"
+
+namespace engine {
+namespace {
+
+float widthOf(const std::string& text, const std::string& font = "", float size = 24) {
+  return Label::create(text, font, size)->size().width;
+}
+
+TEST(Label, IsAsWideAsItsCharacters) {
+  for (const char* font : {"", "黑体", "arial", "none.ttf"}) {
+    SCOPED_TRACE(font);
+    for (const float size : {20.0f, 24.0f, 33.3f}) {
+      EXPECT_EQ(widthOf("中国a", font, size) - widthOf("中国", font, size), widthOf("a", font, size));
+      EXPECT_EQ(widthOf("AVAV", font, size), 2 * widthOf("A", font, size) + 2 * widthOf("V", font, size));
+      EXPECT_NEAR(widthOf("中国", font, size), 2 * size, 2) << "the fallback holds Chinese";
+    }
+  }
+}
+
+TEST(Label, DrawsWhatIsValid) {
+  EXPECT_EQ(widthOf("a\xff\xc3"
+                    "b\xe4\xb8"),
+            widthOf("ab"));
+  EXPECT_EQ(widthOf("%s %d"), widthOf("%") * 2 + widthOf("sd "));
+  EXPECT_EQ(widthOf(""), 0);
+  EXPECT_EQ(decodeUtf8("\xc0\x80\xed\xa0\x80\xf0\x9f\x8d\x8e"), U"\U0001f34e")
+      << "overlong forms and halves are out";
+}
+
+TEST(Label, BreaksLinesAtItsBox) {
+  Label* label = Label::create("one two\nthree", "", 20);
+  EXPECT_EQ(label->lineCount(), 2);
+  const float line = label->size().height / 2;
+  struct Case {
+    const char* text;
+    const char* widest;  // the box is as wide as this
+    int lines;
+  };
+  for (const Case& c : {Case{"one two three", "one two", 2},  //
+                        {"one two three", "two th", 3},       // at spaces
+                        {"一二三四五", "一二", 3},            // anywhere in Chinese
+                        {"abcdefgh", "abcd", 2},              // a word that is too long
+                        {"ab 一二", "ab 一", 2},
+                        {"abc", "i", 3},  // never an empty line
+                        {"a\n\nb", "ab", 3}}) {
+    SCOPED_TRACE(c.text);
+    label->setText(c.text);
+    label->setBox({widthOf(c.widest, "", 20), 0});
+    EXPECT_EQ(label->lineCount(), c.lines);
+    EXPECT_EQ(label->size(), (Size{widthOf(c.widest, "", 20), line * static_cast<float>(c.lines)}));
+  }
+  label->setBox({300, 200});
+  EXPECT_EQ(label->size(), (Size{300, 200}));
+}
+
+TEST(Label, DigitsComeFromAStrip) {
+  const TestFolder folder;
+  // From "/" to "9": 11 cells of 2 x 1
+  folder.writePicture("digits.png", 22, {kRed, kRed, kRed, kRed, kRed, kRed, kRed, kRed, kRed, kRed, kRed,
+                                         kRed, kRed, kRed, kRed, kRed, kRed, kRed, kRed, kRed, kRed, kRed});
+  Label* label = Label::createWithStrip("12/", "digits.png", {2, 1}, '/');
+  EXPECT_EQ(label->size(), (Size{6, 1}));
+  label->setText("1,2:3 ");
+  EXPECT_EQ(label->size().width, 6) << "characters without a cell are skipped";
+  label->setStrip("digits.png", {}, '/', 11);
+  EXPECT_EQ(label->size(), (Size{6, 1})) << "the cell follows from the number of glyphs";
+  label->setStrip("none.png", {2, 1}, '/');
+  EXPECT_EQ(label->size().width, 0);
+  EXPECT_EQ(label->text(), "1,2:3 ");
+}
+
+class ShownLabel : public OffscreenTest {
+ protected:
+  // The smallest rectangle around all pixels of a colour, as left, lower, right, upper.
+  std::array<int, 4> inkOf(bool (*isInk)(Color)) const {
+    std::array<int, 4> ink{100, 100, -1, -1};
+    for (int y = 0; y < 100; ++y) {
+      for (int x = 0; x < 100; ++x) {
+        if (isInk(at(x, y)))
+          ink = {std::min(ink[0], x), std::min(ink[1], y), std::max(ink[2], x), std::max(ink[3], y)};
+      }
+    }
+    return ink;
+  }
+};
+
+TEST_F(ShownLabel, LettersStandInTheirBoxAndTheOutlineAroundThem) {
+  Label* label = Label::create("国", "", 40);
+  label->setTextColor(kRed);
+  label->setPosition(50, 50);
+  scene->addChild(label);
+  const auto red = [](Color c) { return c.r > 100 && c.b < 100; };
+  const auto blue = [](Color c) { return c.b > 100; };
+  draw();
+  const auto letter = inkOf(red);
+  EXPECT_NEAR(letter[0], 33, 2);
+  EXPECT_NEAR(letter[2], 67, 2);
+  EXPECT_NEAR(letter[1], 33, 5);
+  EXPECT_NEAR(letter[3], 67, 5);
+
+  label->setOutline(kBlue, 3);
+  draw();
+  EXPECT_EQ(inkOf(red), letter) << "the outline lies behind";
+  const auto outline = inkOf(blue);
+  for (const size_t low : {0u, 1u}) EXPECT_NEAR(letter[low] - outline[low], 3, 1);
+  for (const size_t high : {2u, 3u}) EXPECT_NEAR(outline[high] - letter[high], 3, 1);
+
+  // The same place when the stage has fewer units than the screen has pixels.
+  label->setOutline(kBlue, 0);
+  label->setScale(0.5f);
+  label->setPosition(25, 25);
+  Stage::get().setDesignSize({50, 50}, Fit::exact);
+  draw();
+  const auto dense = inkOf(red);
+  for (size_t i = 0; i < 4; ++i) EXPECT_NEAR(dense[i], letter[i], 1);
+}
+
+TEST_F(ShownLabel, BitmapFontsAndAlignment) {
+  const TestFolder folder;
+  folder.writePicture("font.png", 3, {kRed, kGreen, kBlue});
+  folder.write("font.txt", "font.png\na 0 0 1 1 10\n国 1 0 1 1 20\n  2 0 1 1 5\nbroken\n");
+  Label* label = Label::createWithBitmapFont("font.txt", "a 国x");
+  EXPECT_EQ(label->size(), (Size{35, 1}));
+  label->setBox({95, 99});
+  label->setAlignment(Align::end, Align::center);
+  label->setAnchor({0, 0});
+  scene->addChild(label);
+  draw();
+  EXPECT_EQ(at(60, 49), kRed);
+  EXPECT_EQ(at(70, 49), kBlue);
+  EXPECT_EQ(at(75, 49), kGreen);
+  EXPECT_EQ(Label::createWithBitmapFont("none.txt", "a")->size().width, 0);
+}
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,104 @@
+#include "engine/draw/texture.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/draw/sprite.h"
+#include "tests/engine/draw/offscreen.h"
+
+// None of these needs a GL context.
+namespace engine {
+namespace {
+
+class Pictures : public testing::Test {
+ protected:
+  TestFolder folder;
+};
+
+TEST_F(Pictures, MissingAndBrokenOnesAreNull) {
+  folder.writePicture("good.png", 2, {kRed, kGreen});
+  const auto good = files().read("good.png");
+  ASSERT_TRUE(good);
+  folder.write("cut.png", good->substr(0, good->size() / 2));
+  folder.write("text.png", "this is no picture");
+  for (const char* name : {"", "none.png", "cut.png", "text.png"}) {
+    SCOPED_TRACE(name);
+    EXPECT_EQ(TextureCache::get().load(name), nullptr);
+    EXPECT_EQ(Sprite::create(std::string(name)), nullptr);
+    EXPECT_EQ(Sprite::create(std::string(name), Rect{0, 0, 1, 1}), nullptr);
+  }
+  EXPECT_EQ(Sprite::createWithFrame("none"), nullptr);
+  folder.writePicture("none.png", 1, {kRed});
+  EXPECT_NE(Sprite::create("none.png"), nullptr) << "a picture may arrive while the game runs";
+}
+
+TEST_F(Pictures, ChangingOneKeepsThePlaceAndTakesTheSize) {
+  folder.writePicture("a.png", 2, {kRed, kGreen});
+  Sprite* sprite = Sprite::create();
+  EXPECT_EQ(sprite->size(), (Size{0, 0}));
+  sprite->setPosition(3, 4);
+  EXPECT_FALSE(sprite->setPicture("none.png"));
+  EXPECT_TRUE(sprite->setPicture("a.png"));
+  EXPECT_EQ(sprite->size(), (Size{2, 1}));
+  EXPECT_FALSE(sprite->setFrame("none"));
+  EXPECT_EQ(sprite->size(), (Size{2, 1}));
+  EXPECT_EQ(sprite->position(), (Vec2{3, 4}));
+}
+
+TEST_F(Pictures, TheCacheKeepsWhatIsHeld) {
+  auto& cache = TextureCache::get();
+  folder.writePicture("a.png", 1, {kRed});
+  folder.writePicture("b.png", 2, {{0, 0, 0, 7}, kBlue});
+  const Held<Texture> a = cache.load("a.png");
+  cache.load("b.png");
+  EXPECT_EQ(cache.load("a.png"), a.get());
+  cache.removeUnused();
+  EXPECT_NE(cache.find("a.png"), nullptr);
+  EXPECT_EQ(cache.find("b.png"), nullptr);
+
+  EXPECT_FALSE(cache.replace("a.png", "none.png"));
+  EXPECT_EQ(a->alphaAt(0, 0), 255);
+  EXPECT_TRUE(cache.replace("a.png", "b.png"));
+  EXPECT_EQ(a->alphaAt(0, 0), 7) << "what shows the path changes";
+  EXPECT_EQ(a->alphaAt(2, 0), 0);
+
+  cache.remove("a.png");
+  EXPECT_EQ(cache.load("a.png")->size(), (Size{1, 1})) << "a removed path is read again";
+}
+
+TEST_F(Pictures, APathStaysReplacedWhenItIsLoadedLater) {
+  folder.writePicture("a.png", 1, {kRed});
+  folder.writePicture("b.png", 2, {kRed, kBlue});
+  EXPECT_TRUE(TextureCache::get().replace("a.png", "b.png"));
+  EXPECT_EQ(TextureCache::get().load("a.png")->size(), (Size{2, 1}));
+}
+
+TEST_F(Pictures, TheSheetAddedLastWinsAName) {
+  folder.writePicture("sheets.png", 4, {kRed, kRed, kRed, kRed});
+  const auto list = [](const char* rect) {
+    return std::string(
+               "<plist><dict><key>picture</key><string>sheets.png</string><key>frames</key><dict>"
+               "<key>x</key><string>") +
+           rect + "</string></dict></dict></plist>";
+  };
+  folder.write("one.plist", list("{0,0,1,1}"));
+  folder.write("two.plist", list("{1,0,2,1}"));
+  auto& frames = FrameCache::get();
+  EXPECT_FALSE(frames.addSheet("none.plist"));
+  ASSERT_TRUE(frames.addSheet("one.plist"));
+  ASSERT_TRUE(frames.addSheet("two.plist"));
+  Sprite* sprite = Sprite::createWithFrame("x");
+  ASSERT_NE(sprite, nullptr);
+  EXPECT_EQ(sprite->size(), (Size{2, 1}));
+  folder.write("one.plist", "");
+  EXPECT_TRUE(frames.addSheet("one.plist")) << "it is not read again";
+  EXPECT_EQ(frames.find("x")->rect, (Rect{0, 0, 1, 1}));
+  EXPECT_EQ(sprite->size(), (Size{2, 1})) << "shown sprites keep their picture";
+  frames.removeSheet("one.plist");
+  frames.removeSheet("none.plist");
+  EXPECT_EQ(frames.find("x")->rect, (Rect{1, 0, 2, 1}));
+  frames.removeSheet("two.plist");
+  EXPECT_EQ(frames.find("x"), nullptr);
+}
+
+}  // namespace
+}  // namespace engine
