@@ -114,6 +114,7 @@ void runWindow(Screen& screen, Application& application) {
 int run(Application& application, const RunOptions& options) {
   [[maybe_unused]] static const bool once = (Stage::addStep(Stage::Step::draw, drawFrame), true);
   quits = false;
+  setLogLevel(options.logLevel);
   if (!options.dataFolder.empty()) {
     createFolder(options.dataFolder);
     setFileSource(looseFiles(options.dataFolder));

@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 
+#include "engine/base/log.h"
 #include "engine/draw/screen.h"
 
 namespace engine {
@@ -28,6 +29,7 @@ struct RunOptions {
   int height = 1136;
   std::string dataFolder{};        // where files are written; "" leaves files() as it is
   std::optional<unsigned> seed{};  // for both random generators, also after the launch has set them
+  LogLevel logLevel = LogLevel::debug;
   // With a file here no window opens and nothing waits for real time: after so many seconds of
   // the game the picture is written as PNG, and the program ends.
   std::string shotFile{};

@@ -15,12 +15,10 @@ namespace {
 
 constexpr int kMouseFinger = 0;
 
+// A message takes the fingers that go down on it; one that was down before still ends its touch.
 void touch(TouchPhase phase, int finger, Vec2 point) {
-  if (!Overlay::get().hasMessage()) {
-    Input::get().touch(phase, finger, point);
-  } else if (phase == TouchPhase::ended) {
-    Overlay::get().tapMessage();
-  }
+  if (phase == TouchPhase::began && Overlay::get().hasMessage()) return Overlay::get().tapMessage();
+  Input::get().touch(phase, finger, point);
 }
 
 }  // namespace

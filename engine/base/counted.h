@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <new>
+#include <string>
 #include <utility>
 
 namespace engine {
@@ -76,6 +77,20 @@ class Held {
  private:
   T* object_ = nullptr;
 };
+
+// A value for places that take counted objects only, such as a node's user object.
+template <class T>
+struct CountedValue : Counted {
+  static CountedValue* create(T value) {
+    auto* object = new CountedValue;
+    object->value = std::move(value);
+    object->autorelease();
+    return object;
+  }
+  T value{};
+};
+using CountedInteger = CountedValue<int>;
+using CountedText = CountedValue<std::string>;
 
 // What every static create function does: allocates without throwing, runs init with the given
 // arguments and hands back an object that lives until the end of the frame unless somebody

@@ -68,20 +68,20 @@ struct Transform {
   constexpr Vec2 apply(Vec2 p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
   // First inner, then this one.
   constexpr Transform operator*(const Transform& inner) const {
-    return {a * inner.a + c * inner.b,        b * inner.a + d * inner.b,
-            a * inner.c + c * inner.d,        b * inner.c + d * inner.d,
-            a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
+    return {a * inner.a + c * inner.b, b * inner.a + d * inner.b,        a * inner.c + c * inner.d,
+            b * inner.c + d * inner.d, a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
   }
   // A flat transform (a scale of 0) has no inverse: then everything maps to a point far away,
   // so that nothing is ever hit.
   constexpr Transform inverse() const {
     const float det = a * d - b * c;
     if (det == 0) return {0, 0, 0, 0, 1e30f, 1e30f};
-    return {d / det,  -b / det, -c / det, a / det, (c * ty - d * tx) / det, (b * tx - a * ty) / det};
+    return {d / det, -b / det, -c / det, a / det, (c * ty - d * tx) / det, (b * tx - a * ty) / det};
   }
   // The smallest upright rectangle around the transformed one.
   Rect boxOf(const Rect& r) const {
-    const Vec2 p[4] = {apply({r.x, r.y}), apply({r.right(), r.y}), apply({r.x, r.top()}), apply({r.right(), r.top()})};
+    const Vec2 p[4] = {apply({r.x, r.y}), apply({r.right(), r.y}), apply({r.x, r.top()}),
+                       apply({r.right(), r.top()})};
     const auto [left, right] = std::minmax({p[0].x, p[1].x, p[2].x, p[3].x});
     const auto [bottom, top] = std::minmax({p[0].y, p[1].y, p[2].y, p[3].y});
     return {left, bottom, right - left, top - bottom};

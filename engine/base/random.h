@@ -11,8 +11,8 @@ double randShare();
 
 // A second generator, shared by all, which does not disturb the draws of rand().
 void seedRandom(uint32_t seed);
-int randomInt(int low, int high);        // both ends included
-float randomReal();                      // [0, 1)
-float randomSigned();                    // [-1, 1)
+int randomInt(int low, int high);  // both ends included
+float randomReal();                // [0, 1)
+float randomSigned();              // [-1, 1)
 
 }  // namespace engine

@@ -2,8 +2,10 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdint>
 #include <cstdio>
-#include <cstdlib>
+
+#include "engine/base/numbers.h"
 
 namespace engine {
 namespace {
@@ -63,10 +65,12 @@ std::string filled(const Placeholder& field, const FormatArgument& argument) {
   int length = 0;
   if (field.kind == 'f') {
     format += 'f';
-    length = std::snprintf(buffer, sizeof buffer, format.c_str(), field.width, field.precision, argument.asReal());
+    length =
+        std::snprintf(buffer, sizeof buffer, format.c_str(), field.width, field.precision, argument.asReal());
   } else {
     format += field.kind == 'u' ? "llu" : "lld";
-    length = std::snprintf(buffer, sizeof buffer, format.c_str(), field.width, field.precision, argument.asInteger());
+    length = std::snprintf(buffer, sizeof buffer, format.c_str(), field.width, field.precision,
+                           argument.asInteger());
   }
   return std::string(buffer, static_cast<size_t>(std::clamp(length, 0, static_cast<int>(sizeof buffer) - 1)));
 }
@@ -80,14 +84,12 @@ std::string FormatArgument::asText() const {
 }
 
 long long FormatArgument::asInteger() const {
-  if (kind_ == Kind::text) return std::strtoll(std::string(text_).c_str(), nullptr, 10);
+  if (kind_ == Kind::text) return leadingNumber<int64_t>(text_);
   if (kind_ == Kind::integer) return integer_;
   return std::abs(real_) < 9e18 ? static_cast<long long>(real_) : 0;
 }
 
-double FormatArgument::asReal() const {
-  return kind_ == Kind::text ? std::strtod(std::string(text_).c_str(), nullptr) : real_;
-}
+double FormatArgument::asReal() const { return kind_ == Kind::text ? leadingNumber<double>(text_) : real_; }
 
 std::string fillText(std::string_view pattern, std::initializer_list<FormatArgument> arguments) {
   std::string text;

@@ -11,7 +11,8 @@ namespace engine {
 class FormatArgument {
  public:
   template <class T, std::enable_if_t<std::is_integral_v<T> || std::is_enum_v<T>, int> = 0>
-  FormatArgument(T value) : integer_(static_cast<long long>(value)), real_(static_cast<double>(value)), kind_(Kind::integer) {}
+  FormatArgument(T value)
+      : integer_(static_cast<long long>(value)), real_(static_cast<double>(value)), kind_(Kind::integer) {}
   FormatArgument(double value) : integer_(0), real_(value), kind_(Kind::real) {}
   FormatArgument(std::string_view text) : text_(text), kind_(Kind::text) {}
   FormatArgument(const char* text) : text_(text ? text : ""), kind_(Kind::text) {}

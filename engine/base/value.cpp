@@ -1,9 +1,9 @@
 #include "engine/base/value.h"
 
 #include <cmath>
-#include <cstdlib>
 #include <limits>
 
+#include "engine/base/numbers.h"
 #include "engine/base/text_format.h"
 
 namespace engine {
@@ -40,7 +40,7 @@ double Value::asDouble() const {
   if (auto* v = std::get_if<bool>(&data_)) return *v ? 1 : 0;
   if (auto* v = std::get_if<int>(&data_)) return *v;
   if (auto* v = std::get_if<double>(&data_)) return *v;
-  if (auto* v = std::get_if<std::string>(&data_)) return std::strtod(v->c_str(), nullptr);
+  if (auto* v = std::get_if<std::string>(&data_)) return leadingNumber<double>(*v);
   return 0;
 }
 

@@ -1,7 +1,5 @@
 #include "engine/draw/color_layer.h"
 
-#include <cmath>
-
 #include "engine/draw/painter.h"
 
 namespace engine {
@@ -27,8 +25,7 @@ bool ColorLayer::init(Color color, Size size) {
 
 void ColorLayer::draw(Painter& painter, const Transform& toWorld, float opacity) {
   const auto [width, height] = size();
-  Color shown = color();
-  shown.a = static_cast<uint8_t>(std::lround(opacity * 255));
+  const Color shown = tinted({}, color(), opacity);
   painter.quad(nullptr, {Vertex{toWorld.apply({0, 0}), {}, shown},
                          {toWorld.apply({width, 0}), {}, shown},
                          {toWorld.apply({0, height}), {}, shown},

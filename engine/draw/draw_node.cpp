@@ -1,7 +1,5 @@
 #include "engine/draw/draw_node.h"
 
-#include <cmath>
-
 namespace engine {
 
 DrawNode* DrawNode::create(float lineWidth) {
@@ -42,14 +40,10 @@ void DrawNode::stroke(Vec2 from, Vec2 to, float width, Color color) {
 
 void DrawNode::draw(Painter& painter, const Transform& toWorld, float opacity) {
   if (triangles_.empty()) return;
-  const Color tint = color();
-  const auto mixed = [](uint8_t a, uint8_t b) { return static_cast<uint8_t>((a * b + 127) / 255); };
   placed_ = triangles_;
   for (Vertex& vertex : placed_) {
     vertex.position = toWorld.apply(vertex.position);
-    vertex.color = {mixed(vertex.color.r, tint.r), mixed(vertex.color.g, tint.g),
-                    mixed(vertex.color.b, tint.b),
-                    static_cast<uint8_t>(std::lround(static_cast<float>(vertex.color.a) * opacity))};
+    vertex.color = tinted(vertex.color, color(), opacity);
   }
   painter.triangles(nullptr, placed_);
 }

@@ -27,8 +27,6 @@ bool mayBreakBetween(char32_t before, char32_t after) {
 
 float shareOf(Align align) { return align == Align::start ? 0 : align == Align::center ? 0.5f : 1; }
 
-uint8_t mixed(int a, int b) { return static_cast<uint8_t>((a * b + 127) / 255); }
-
 }  // namespace
 
 struct Label::Data {
@@ -213,11 +211,6 @@ int Label::lineCount() const { return data_->lines; }
 
 void Label::draw(Painter& painter, const Transform& toWorld, float opacity) {
   const Data& data = *data_;
-  const auto tinted = [&](Color own) {
-    const Color tint = color();
-    return Color{mixed(own.r, tint.r), mixed(own.g, tint.g), mixed(own.b, tint.b),
-                 static_cast<uint8_t>(std::lround(static_cast<float>(own.a) * opacity))};
-  };
   // scale: design units of one pixel of the glyph
   Transform place = toWorld;
   const auto drawLetter = [&](const Data::Letter& letter, const Glyph& glyph, float scale, Color shown) {
@@ -233,7 +226,7 @@ void Label::draw(Painter& painter, const Transform& toWorld, float opacity) {
   };
 
   if (data.pictures) {
-    const Color shown = tinted(data.color);
+    const Color shown = tinted(data.color, color(), opacity);
     for (const auto& letter : data.letters) {
       const auto found = data.pictures->letters.find(letter.character);
       if (found != data.pictures->letters.end()) drawLetter(letter, found->second.glyph, 1, shown);
@@ -255,12 +248,12 @@ void Label::draw(Painter& painter, const Transform& toWorld, float opacity) {
   Font& font = *data.font;
   if (data.outline > 0) {
     const int outline = std::max(1, static_cast<int>(std::lround(static_cast<float>(data.outline) / scale)));
-    const Color shown = tinted(data.outlineColor);
+    const Color shown = tinted(data.outlineColor, color(), opacity);
     for (const auto& letter : data.letters) {
       drawLetter(letter, font.glyph(letter.character, pixels, outline), scale, shown);
     }
   }
-  const Color shown = tinted(data.color);
+  const Color shown = tinted(data.color, color(), opacity);
   for (const auto& letter : data.letters)
     drawLetter(letter, font.glyph(letter.character, pixels, 0), scale, shown);
 }

@@ -59,11 +59,11 @@ void NineSlice::draw(Painter& painter, const Transform& toWorld, float opacity) 
       mirroredX() ? -1.0f : 1.0f,        0, 0, mirroredY() ? -1.0f : 1.0f, mirroredX() ? size().width : 0.0f,
       mirroredY() ? size().height : 0.0f};
   const Transform place = toWorld * mirrored;
-  const Color color = tint(opacity);
+  const Color shown = tinted({}, color(), opacity);
   const auto corner = [&](size_t column, size_t row) {
     return Vertex{place.apply({x[column], y[row]}),
                   {shares().x + u[column] * shares().width, shares().y + v[row] * shares().height},
-                  color};
+                  shown};
   };
   if (shader()) painter.pushShader(shader());
   for (size_t row = 0; row < 3; ++row) {

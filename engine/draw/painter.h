@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <cmath>
 #include <cstdint>
 #include <span>
 
@@ -18,6 +19,13 @@ struct Vertex {
   Vec2 texture;
   Color color;
 };
+
+// A colour as a node shows it: multiplied by the node's own colour and its opacity, 0 to 1.
+inline Color tinted(Color color, Color tint, float opacity) {
+  const auto mixed = [](int a, int b) { return static_cast<uint8_t>((a * b + 127) / 255); };
+  return {mixed(color.r, tint.r), mixed(color.g, tint.g), mixed(color.b, tint.b),
+          static_cast<uint8_t>(std::lround(static_cast<float>(color.a) * opacity))};
+}
 
 enum class Blend : uint8_t { normal, additive };
 

@@ -6,6 +6,7 @@
 #include <numbers>
 
 #include "engine/base/random.h"
+#include "engine/files/file_source.h"
 #include "engine/files/property_list.h"
 #include "engine/stage/stage.h"
 
@@ -19,6 +20,13 @@ constexpr int kUpdatePriority = std::numeric_limits<int>::max();
 }  // namespace
 
 Particles* Particles::create(const ValueMap& description) { return createWith<Particles>(description); }
+
+Particles* Particles::createFromFile(const std::string& file) {
+  ValueMap description = readPropertyList(file);
+  const std::string picture = valueAt(description, "textureFileName").asText();
+  if (!picture.empty()) description["textureFileName"] = folderOf(file) + picture;
+  return create(description);
+}
 
 float Particles::Spread::draw() const { return value + range * randomSigned(); }
 
@@ -65,11 +73,12 @@ bool Particles::init(const ValueMap& description) {
 // Neither a pause of the node nor its clean-up touches the particles, so their update does not
 // hang on the node but on its list of particles.
 void Particles::onEnter() {
+  Node::onEnter();
+  if (!isOnStage()) return;  // a child that entered has taken it off again
   Stage::get().timers.setUpdate(&living_, kUpdatePriority, [this](float seconds) {
     const Held<Particles> alive(this);
     advance(seconds);
   });
-  Node::onEnter();
 }
 
 void Particles::onExit() {

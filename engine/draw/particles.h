@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "engine/base/value.h"
@@ -27,6 +28,8 @@ namespace engine {
 class Particles : public Node {
  public:
   static Particles* create(const ValueMap& description);
+  // From a property list, beside which the picture lies; without one it shows nothing.
+  static Particles* createFromFile(const std::string& file);
   bool init(const ValueMap& description);
   ~Particles() override;
 

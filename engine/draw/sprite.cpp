@@ -1,6 +1,5 @@
 #include "engine/draw/sprite.h"
 
-#include <cmath>
 #include <utility>
 
 namespace engine {
@@ -82,11 +81,6 @@ void Sprite::setCorners(const Corners& corners) {
   bent_ = true;
 }
 
-Color Sprite::tint(float opacity) const {
-  const Color tint = color();
-  return {tint.r, tint.g, tint.b, static_cast<uint8_t>(std::lround(opacity * 255))};
-}
-
 void Sprite::draw(Painter& painter, const Transform& toWorld, float opacity) {
   drawSlice(painter, toWorld, opacity, 0, 1);
 }
@@ -98,10 +92,10 @@ void Sprite::drawSlice(Painter& painter, const Transform& toWorld, float opacity
   float left = shares_.x, right = shares_.right(), upper = shares_.y, lower = shares_.top();
   if (mirrorX_) std::swap(left, right);
   if (mirrorY_) std::swap(upper, lower);
-  const Color color = tint(opacity);
+  const Color shown = tinted({}, color(), opacity);
   const auto corner = [&](Vec2 first, Vec2 last, float share, float v) {
     return Vertex{
-        toWorld.apply(first * (1 - share) + last * share), {left * (1 - share) + right * share, v}, color};
+        toWorld.apply(first * (1 - share) + last * share), {left * (1 - share) + right * share, v}, shown};
   };
   if (shader_) painter.pushShader(shader_.get());
   painter.quad(texture_.get(),

@@ -56,8 +56,6 @@ class Sprite : public Node {
   // part is set, so it still fits after the picture was replaced by one of another size.
   const Rect& shares() const { return shares_; }
   Blend blend() const { return additive_ ? Blend::additive : Blend::normal; }
-  // Colour and opacity as every corner of the picture gets them.
-  Color tint(float opacity) const;
 
  private:
   Held<Texture> texture_;

@@ -1,4 +1,5 @@
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -20,6 +21,23 @@ bool writeAll(int descriptor, std::string_view bytes) {
     bytes.remove_prefix(static_cast<size_t>(written));
   }
   return true;
+}
+
+// Opens a file for one writer at a time: others, in this process or another, wait here until the
+// descriptor is closed.
+int openAlone(const std::string& path) {
+  while (true) {
+    const int descriptor = ::open(path.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0644);
+    if (descriptor < 0) return -1;
+    while (::flock(descriptor, LOCK_EX) != 0 && errno == EINTR) {
+    }
+    // Whoever was here before may have renamed it.
+    struct stat opened {}, there {};
+    if (::fstat(descriptor, &opened) == 0 && ::stat(path.c_str(), &there) == 0 &&
+        opened.st_ino == there.st_ino)
+      return descriptor;
+    ::close(descriptor);
+  }
 }
 
 }  // namespace
@@ -48,14 +66,15 @@ std::optional<std::string> readFile(const std::string& path) {
 }
 
 bool writeFile(const std::string& path, std::string_view bytes) {
-  // A name of its own for every write, so that two threads never share a half-written file.
-  std::string beside = path + ".XXXXXX";
-  const int descriptor = ::mkostemp(beside.data(), O_CLOEXEC);
+  // Always the same name, so that what a kill leaves there goes with the next write.
+  const std::string beside = path + ".new";
+  const int descriptor = openAlone(beside);
   if (descriptor < 0) return false;
-  bool good = writeAll(descriptor, bytes) && ::fchmod(descriptor, 0644) == 0;
-  good = ::close(descriptor) == 0 && good;
-  good = good && renameFile(beside, path);
+  // Some disks tell only a close() what went wrong; that of a copy keeps the file ours.
+  const bool good = ::ftruncate(descriptor, 0) == 0 && writeAll(descriptor, bytes) &&
+                    ::close(::dup(descriptor)) == 0 && renameFile(beside, path);
   if (!good) removeFile(beside);
+  ::close(descriptor);
   return good;
 }
 
@@ -76,6 +95,11 @@ bool removeFolder(const std::string& path) {
 
 bool renameFile(const std::string& from, const std::string& to) {
   return std::rename(from.c_str(), to.c_str()) == 0;
+}
+
+bool holdsBytes(const std::string& path) {
+  std::error_code error;
+  return std::filesystem::file_size(path, error) > 0 && !error;
 }
 
 std::vector<std::string> listFolder(const std::string& path) {

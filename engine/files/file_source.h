@@ -54,6 +54,9 @@ bool createFolder(const std::string& path);                       // with its pa
 bool removeFile(const std::string& path);
 bool removeFolder(const std::string& path);  // with all that is in it
 bool renameFile(const std::string& from, const std::string& to);
+// Whether a file holds anything. What readFile() can't give then may be whole, so it must not be
+// written over.
+bool holdsBytes(const std::string& path);
 std::vector<std::string> listFolder(const std::string& path);  // names, sorted; none when there is no folder
 
 // The folder part of a name with its "/", for names that stand inside other files.

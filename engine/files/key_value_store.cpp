@@ -1,7 +1,5 @@
 #include "engine/files/key_value_store.h"
 
-#include <unistd.h>
-
 #include <charconv>
 #include <cstdlib>
 #include <memory>
@@ -65,10 +63,11 @@ std::unique_ptr<KeyValueStore>& openSettings() {
 
 KeyValueStore::KeyValueStore(std::string path) : path_(std::move(path)) {
   const std::optional<std::string> bytes = readFile(path_);
-  if (bytes && Reader(*bytes).readEntries(entries_)) return;
-  entries_.clear();
-  // An unreadable file is set aside like a damaged one: saving must not overwrite it.
-  if (::access(path_.c_str(), F_OK) == 0) {
+  if (!bytes) {
+    isUnread_ = holdsBytes(path_);
+    if (isUnread_) log(LogLevel::error, "files", "settings can't be read: " + path_);
+  } else if (!Reader(*bytes).readEntries(entries_)) {
+    entries_.clear();
     log(LogLevel::error, "files", "damaged settings, set aside: " + path_);
     renameFile(path_, path_ + ".damaged");
   }
@@ -106,7 +105,7 @@ bool KeyValueStore::save() const {
     appendNumber(bytes, text.size());
     bytes.append(key).append(text);
   }
-  if (writeFile(path_, bytes)) return true;
+  if (!isUnread_ && writeFile(path_, bytes)) return true;
   log(LogLevel::error, "files", "settings not saved: " + path_);
   return false;
 }

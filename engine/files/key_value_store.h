@@ -10,7 +10,8 @@ namespace engine {
 class KeyValueStore {
  public:
   // Reads the file; a missing one is an empty store. One that was read and is damaged is set
-  // aside under its name with ".damaged", not deleted.
+  // aside under its name with ".damaged", not deleted. One that can't be read stays as it is, and
+  // nothing is saved.
   explicit KeyValueStore(std::string path);
 
   std::string text(const std::string& key, const std::string& otherwise = {}) const;
@@ -27,6 +28,7 @@ class KeyValueStore {
  private:
   std::string path_;
   std::map<std::string, std::string> entries_;
+  bool isUnread_ = false;
 };
 
 // The store of the running program: "settings.dat" in the writable folder, read on first use.

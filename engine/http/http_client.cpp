@@ -31,8 +31,13 @@ struct Request {
   std::function<void(HttpAnswer)> done;
 };
 
+// Nothing that the game fetches comes near this. A server that never stops would take all memory.
+constexpr size_t kLargestAnswer = 64 << 20;
+
 size_t receive(char* bytes, size_t size, size_t count, void* request) {
-  static_cast<Request*>(request)->answer.data.append(bytes, size * count);
+  std::string& data = static_cast<Request*>(request)->answer.data;
+  if (size * count > kLargestAnswer - data.size()) return 0;  // ends the transfer as failed
+  data.append(bytes, size * count);
   return size * count;
 }
 

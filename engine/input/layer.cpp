@@ -15,6 +15,8 @@ bool Layer::init() {
 }
 
 void Layer::setTouchEnabled(bool enabled, TouchMode mode) {
+  const bool oneByOne = dynamic_cast<TouchListener*>(listener_.get());
+  if (enabled && listener_ && oneByOne == (mode == TouchMode::oneByOne)) return;
   Input& input = Input::get();
   input.remove(listener_.get());
   listener_ = nullptr;

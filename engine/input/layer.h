@@ -15,7 +15,8 @@ class Layer : public Node {
   bool init() override;
 
   enum class TouchMode { oneByOne, allAtOnce };
-  // On twice, or after entering again, is one listener. One by one swallows what it claims.
+  // On twice, or after entering again, is one listener, which keeps the touches it has. One by one
+  // swallows what it claims.
   void setTouchEnabled(bool enabled, TouchMode mode = TouchMode::oneByOne);
   bool isTouchEnabled() const { return listener_.get() != nullptr; }
   void setKeysEnabled(bool enabled);

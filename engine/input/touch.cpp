@@ -97,6 +97,7 @@ Input& Input::get() {
 
 Input::Input() : state_(std::make_unique<State>()) {
   Stage::addStep(Stage::Step::input, [this](float) { runQueue(); });
+  Stage::addStep(Stage::Step::end, [this](float) { clear(); });
 }
 
 Input::~Input() = default;

@@ -61,7 +61,9 @@ constexpr int kKeyBack = 6;
 // Order: fixed priorities below 0, then listeners bound to nodes, last drawn first, then the other
 // fixed priorities. The list is taken when the finger goes down: listeners added meanwhile do
 // not hear this touch, removed ones and those whose node left the stage hear nothing more. A
-// node's listener is silent off stage and dropped when the node is destroyed, not at clean-up.
+// node that only goes from one parent to another keeps its touches.
+//
+// A node's listener is silent off stage and dropped when the node is destroyed, not at clean-up.
 // Listeners ignore whether their node is visible; widgets test that themselves.
 class Input {
  public:
@@ -87,8 +89,6 @@ class Input {
   // Anything else that must keep its place among them: typed text.
   void inOrder(std::function<void()> event);
 
-  void clear();  // a fresh stage: forgets fingers, waiting events and fixed listeners
-
  private:
   struct Home;
   struct Finger;
@@ -98,6 +98,7 @@ class Input {
   void enroll(InputListener* listener, Node* node, int priority);
   void runQueue();
   void carryOut(TouchPhase phase, const std::vector<Touch>& batch);
+  void clear();  // fingers, waiting events and fixed listeners go with the stage
   std::unique_ptr<State> state_;
 };
 

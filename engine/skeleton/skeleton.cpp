@@ -20,6 +20,14 @@ struct RunningSkeletons {
     return instance;
   }
 
+  void add(Skeleton* skeleton) {
+    remove(skeleton);
+    list.push_back(skeleton);
+  }
+  void remove(Skeleton* skeleton) {
+    std::replace(list.begin(), list.end(), skeleton, static_cast<Skeleton*>(nullptr));
+  }
+
   void advance(float seconds) {
     for (size_t i = 0; i < list.size(); ++i)
       if (const Held<Skeleton> skeleton = list[i]) skeleton->advance(seconds);
@@ -29,7 +37,6 @@ struct RunningSkeletons {
 
 namespace {
 
-constexpr double kEarly = 0.001;     // a time counts as reached so much before
 constexpr double kEmptyPass = 1;     // of a looping animation without a length
 constexpr double kBeforeStart = -1;  // so that events at second 0 are not missed
 
@@ -63,6 +70,7 @@ void call(std::function<void(Arguments...)> listener, std::type_identity_t<Argum
 Skeleton* Skeleton::create(SkeletonData* data) { return createWith<Skeleton>(data); }
 
 bool Skeleton::init(SkeletonData* data) {
+  turn_.start(0, true);
   data_ = data;
   const Size size = data ? data->size : Size{};
   setSize({std::max(size.width, 1.0f), std::max(size.height, 1.0f)});  // callers divide by it
@@ -71,16 +79,20 @@ bool Skeleton::init(SkeletonData* data) {
   return true;
 }
 
+Skeleton::~Skeleton() {
+  if (isOnStage()) RunningSkeletons::get().remove(this);
+}
+
 void Skeleton::onEnter() {
-  RunningSkeletons::get().list.push_back(this);
-  awakeSince_ = Stage::get().frameNumber();
-  justAwake_ = true;
   Node::onEnter();
+  if (!isOnStage()) return;  // a child that entered has taken it off again
+  RunningSkeletons::get().add(this);
+  if (!paused_) turn_.resume(Stage::get().frameNumber());
 }
 
 void Skeleton::onExit() {
-  auto& list = RunningSkeletons::get().list;
-  std::replace(list.begin(), list.end(), this, static_cast<Skeleton*>(nullptr));
+  RunningSkeletons::get().remove(this);
+  turn_.pause(Stage::get().frameNumber());
   Node::onExit();
 }
 
@@ -103,11 +115,14 @@ void Skeleton::queue(int track, const std::string& animation, bool loop, float d
 void Skeleton::clearTrack(int track) { tracks_.erase(track); }
 void Skeleton::clearTracks() { tracks_.clear(); }
 
+void Skeleton::pauseTracks() {
+  paused_ = true;
+  turn_.pause(Stage::get().frameNumber());
+}
+
 void Skeleton::resumeTracks() {
-  if (!paused_) return;
   paused_ = false;
-  awakeSince_ = Stage::get().frameNumber();
-  justAwake_ = true;
+  if (isOnStage()) turn_.resume(Stage::get().frameNumber());
 }
 
 std::string Skeleton::currentAnimation(int track) const {
@@ -134,9 +149,10 @@ void Skeleton::start(int number, const std::string& animation, bool loop, double
     log(LogLevel::warning, "skeleton", data_->file + ": no animation " + animation);
   track.loop = loop;
   track.time = time;
+  track.reported = kBeforeStart;
   track.queue = std::move(old.queue);
   track.play = ++plays_;
-  track.startedIn = Stage::get().frameNumber();
+  track.turn.start(Stage::get().frameNumber(), false);
   prepareMix(track, old.playing ? old.name : lastStarted_);
   old = std::move(track);
   lastStarted_ = animation;
@@ -155,13 +171,13 @@ void Skeleton::startNext(int number, double late) {
     return;
   }
   const double delay = track.queue.front().delay - late;
-  if (delay > kEarly) {
+  if (delay > kReachedEarly) {
     Track waiting;
     waiting.time = delay;
     waiting.queue = std::move(track.queue);
     waiting.queue.front().delay = 0;  // counted by the track from now on
     waiting.play = ++plays_;
-    waiting.startedIn = Stage::get().frameNumber();
+    waiting.turn.start(Stage::get().frameNumber(), false);
     track = std::move(waiting);
     return;
   }
@@ -181,55 +197,65 @@ void Skeleton::prepareMix(Track& track, const std::string& before) {
 // --- Each frame
 
 void Skeleton::advance(float seconds) {
-  const uint64_t frame = Stage::get().frameNumber();
-  const float firstStep = Stage::get().firstStep();
-  if (paused_ || (justAwake_ && awakeSince_ == frame)) return;
-  if (std::exchange(justAwake_, false)) seconds = std::min(seconds, firstStep);
+  const Stage& stage = Stage::get();
+  const uint64_t frame = stage.frameNumber();
+  // One that changed its parent in this step is listed anew, but moves on only once.
+  if (!turn_.hasCome(frame) || std::exchange(movedIn_, frame) == frame) return;
+  deliverNotices();  // those that had to wait
+  if (turn_.isPaused()) return;
 
-  notices_.clear();
+  seconds = turn_.take(seconds, stage.firstStep());
   for (auto& [number, track] : tracks_) {
-    if (!track.fresh || track.startedIn != frame) {
-      const float step = track.fresh ? std::min(seconds, firstStep) : seconds;
-      advanceTrack(number, track, static_cast<double>(step) * speed_);
-      track.fresh = false;
+    if (track.turn.hasCome(frame)) {
+      advanceTrack(number, track, static_cast<double>(track.turn.take(seconds, stage.firstStep())) * speed_);
     }
     show(track);
   }
-  for (const Notice& notice : notices_) deliver(notice);
+  deliverNotices();
 }
 
 void Skeleton::advanceTrack(int number, Track& track, double seconds) {
+  using Kind = Notice::Kind;
   if (!track.playing) {
     track.time -= seconds;
-    if (track.time <= kEarly) notices_.push_back({number, track.play, nullptr, 0, true, -track.time});
+    if (track.time <= kReachedEarly)
+      notices_.push_back({.kind = Kind::next, .track = number, .play = track.play, .late = -track.time});
     return;
   }
-  const double before = track.fresh ? kBeforeStart : track.time;
   double duration = track.animation ? track.animation->duration : 0;
-  if (track.loop && duration <= kEarly) duration = kEmptyPass;
+  if (track.loop && duration <= kReachedEarly) duration = kEmptyPass;
   track.time += seconds;
   track.mixed += seconds;
-  if (track.time + kEarly < duration) return noteEvents(number, track, before, track.time);
+  if (track.time + kReachedEarly < duration) return noteEvents(number, track, track.time);
 
-  noteEvents(number, track, before, duration);
-  if (!track.loop) {
-    const double late = track.time - duration;
-    track.time = duration;
-    notices_.push_back({number, track.play, nullptr, ++track.passes, true, late});
-    return;
-  }
-  const double passes = std::min(std::floor((track.time + kEarly) / duration), 1e6);
-  track.time -= passes * duration;
+  noteEvents(number, track, duration);
+  // Usually one; what a slow frame has passed over is counted but not reported.
+  const double passes = track.loop ? std::min(std::floor((track.time + kReachedEarly) / duration), 1e6) : 1;
+  const double late = track.time - passes * duration;
   track.passes += static_cast<int>(passes);
-  notices_.push_back({number, track.play, nullptr, track.passes, false, track.time});
-  noteEvents(number, track, kBeforeStart, track.time);
+  Notice notice{
+      .kind = Kind::pass, .track = number, .play = track.play, .passes = track.passes, .late = late};
+  notice.last = !track.loop;
+  notices_.push_back(notice);
+  if (notice.last) {
+    notice.kind = Kind::end;
+    notices_.push_back(notice);
+  }
+  notice.kind = Kind::next;
+  notices_.push_back(notice);
+
+  track.time = track.loop ? late : duration;
+  if (!track.loop) return;
+  track.reported = kBeforeStart;
+  noteEvents(number, track, track.time);
 }
 
-void Skeleton::noteEvents(int number, const Track& track, double after, double until) {
+void Skeleton::noteEvents(int number, Track& track, double until) {
+  const double after = std::exchange(track.reported, until);
   if (!track.animation) return;
   for (const Event& event : track.animation->events)
     if (event.second > after && event.second <= until)
-      notices_.push_back({number, track.play, &event, 0, false, 0});
+      notices_.push_back({.kind = Notice::Kind::event, .track = number, .play = track.play, .event = &event});
 }
 
 bool Skeleton::isPlaying(const Notice& notice) const {
@@ -237,15 +263,29 @@ bool Skeleton::isPlaying(const Notice& notice) const {
   return found != tracks_.end() && found->second.play == notice.play;
 }
 
-void Skeleton::deliver(const Notice& notice) {
-  if (!isPlaying(notice)) return;  // an earlier listener has replaced or cleared it
-  if (notice.event) return call(onEvent_, notice.track, *notice.event);
-  if (notice.passes > 0) {
-    call(onComplete_, notice.track, notice.passes);
-    if (notice.last) call(onEnd_, notice.track);
+void Skeleton::deliverNotices() {
+  while (!notices_.empty() && !turn_.isPaused()) {
+    const Notice notice = notices_.front();
+    notices_.erase(notices_.begin());
+    if (!isPlaying(notice)) continue;  // an earlier listener has replaced or cleared it
+    switch (notice.kind) {
+      case Notice::Kind::event:
+        call(onEvent_, notice.track, *notice.event);
+        break;
+      case Notice::Kind::pass:
+        call(onComplete_, notice.track, notice.passes);
+        // An animation that its own listener has replaced is over all the same.
+        if (notice.last && !isPlaying(notice) && !turn_.isPaused()) call(onEnd_, notice.track);
+        break;
+      case Notice::Kind::end:
+        call(onEnd_, notice.track);
+        break;
+      case Notice::Kind::next:
+        if (!notice.passes || notice.last || !tracks_[notice.track].queue.empty())
+          startNext(notice.track, notice.late);
+        break;
+    }
   }
-  if (isPlaying(notice) && (notice.last || !tracks_[notice.track].queue.empty()))
-    startNext(notice.track, notice.late);
 }
 
 void Skeleton::show(const Track& track) {
@@ -344,7 +384,7 @@ void Skeleton::draw(Painter& painter, const Transform& toWorld, float opacity) {
 
     const auto& [size, shares] = data_->atlas->parts[static_cast<size_t>(part)];
     const Transform place = places[static_cast<size_t>(slot.bone)] * dress.place;
-    const Color tint{color().r, color().g, color().b, static_cast<uint8_t>(std::lround(alpha * 255))};
+    const Color tint = tinted({}, color(), alpha);
     const float x = size.width / 2, y = size.height / 2;
     painter.quad(data_->atlas->texture.get(),
                  {Vertex{place.apply({-x, -y}), {shares.x, shares.top()}, tint},

@@ -10,6 +10,7 @@
 
 #include "engine/skeleton/skeleton_data.h"
 #include "engine/stage/node.h"
+#include "engine/stage/turn.h"
 
 namespace engine {
 
@@ -31,6 +32,7 @@ namespace engine {
 class Skeleton : public Node {
  public:
   static Skeleton* create(SkeletonData* data);  // null data: an empty node
+  ~Skeleton() override;
   bool init(SkeletonData* data);
 
   // --- Tracks: any number from 0; they cost nothing until they are used
@@ -42,7 +44,7 @@ class Skeleton : public Node {
   void queue(int track, const std::string& animation, bool loop, float delay = 0);
   void clearTrack(int track);  // the pose stays
   void clearTracks();
-  void pauseTracks() { paused_ = true; }
+  void pauseTracks();
   void resumeTracks();
   void setSpeed(float factor) { speed_ = std::isfinite(factor) && factor > 0 ? factor : 0; }
   float speed() const { return speed_; }
@@ -53,7 +55,8 @@ class Skeleton : public Node {
   void setMix(const std::string& from, const std::string& to, float seconds);
 
   // --- Listeners, one of each kind. Within them everything is allowed, and the track's current
-  // animation is still the one that is reported.
+  // animation is still the one that is reported. What is left to report when a listener takes the
+  // node off the stage, or pauses the tracks, waits until they go on.
   using Event = SkeletonData::Event;
   void setStartListener(std::function<void(int track)> f) { onStart_ = std::move(f); }
   // After each pass, looping or not; passes count from 1 since the start.
@@ -101,30 +104,32 @@ class Skeleton : public Node {
     int passes = 0;
     std::deque<Queued> queue;
 
-    uint64_t play = 0;  // tells the plays of a track apart
-    uint64_t startedIn = 0;
-    bool fresh = true;  // its first step is to come
+    uint64_t play = 0;    // tells the plays of a track apart
+    double reported = 0;  // events up to this time of the pass have been
+    Turn turn;
     // While it passes over from another animation, the pose at the start.
     double mix = 0;
     double mixed = 0;
     std::vector<BonePose> oldBones;
     std::vector<SlotState> oldSlots;
   };
-  // What the listeners are to hear once all tracks have moved on.
+  // What happened on a track. The listeners hear of it once all tracks have moved on.
   struct Notice {
+    enum class Kind { event, pass, end, next };  // next: what is queued may start
+    Kind kind;
     int track;
     uint64_t play;
-    const Event* event;  // null: a pass, or a delay, is over
-    int passes;
-    bool last;
-    double late;  // how long ago, for what comes next on the track
+    const Event* event = nullptr;
+    int passes = 0;
+    bool last = false;  // the animation played once, and is over
+    double late = 0;    // how long ago, for what comes next on the track
   };
 
   const SkeletonData::Animation* findAnimation(const std::string& name) const;
   void advance(float seconds);
   void advanceTrack(int number, Track& track, double seconds);
-  void noteEvents(int number, const Track& track, double after, double until);
-  void deliver(const Notice& notice);
+  void noteEvents(int number, Track& track, double until);
+  void deliverNotices();
   bool isPlaying(const Notice& notice) const;
   void start(int number, const std::string& animation, bool loop, double time);
   void startNext(int number, double late);
@@ -141,8 +146,8 @@ class Skeleton : public Node {
   std::map<std::pair<std::string, std::string>, double> mixes_;
   std::string lastStarted_;
   uint64_t plays_ = 0;
-  uint64_t awakeSince_ = 0;  // the frame in which it entered the stage or was resumed
-  bool justAwake_ = true;
+  Turn turn_;  // rests off stage and while paused
+  uint64_t movedIn_ = 0;
   bool paused_ = false;
   bool mirrored_ = false;
   float speed_ = 1;

@@ -49,8 +49,8 @@ void TimedAction::startWithTarget(Node* target) {
 
 float TimedAction::advance(float seconds) {
   elapsed_ += seconds;
-  const float pastEnd = elapsed_ - duration_;
-  update(isDone(pastEnd) ? 1 : std::max(elapsed_ / duration_, 0.0f));
+  const auto pastEnd = static_cast<float>(elapsed_ - duration_);
+  update(isDone(pastEnd) ? 1 : std::max(elapsed() / duration_, 0.0f));
   return pastEnd;
 }
 

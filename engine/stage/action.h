@@ -71,7 +71,7 @@ class TimedAction : public Action {
 
   float duration() const { return duration_; }
   void setDuration(float duration) { duration_ = duration > 0 ? duration : 0; }
-  float elapsed() const { return elapsed_; }
+  float elapsed() const { return static_cast<float>(elapsed_); }
 
   virtual void update(float share) = 0;
   void startWithTarget(Node* target) override;
@@ -80,7 +80,7 @@ class TimedAction : public Action {
 
  private:
   float duration_ = 0;
-  float elapsed_ = 0;
+  double elapsed_ = 0;  // thousands of frames must not add up to a wrong one
 };
 
 // All running actions, in the order in which they were started.

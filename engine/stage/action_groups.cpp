@@ -119,6 +119,10 @@ class Sequence : public Group {
       if (!isDone(seconds)) return kStillRuns;
       step.finish();
       if (!target()) return kStillRuns;
+      if (node->rests() && at_ + 1 < members_.size()) {
+        ++at_;  // what comes next waits until the node goes on
+        return kStillRuns;
+      }
     }
     return seconds;
   }
@@ -222,8 +226,8 @@ class Repeat : public Group {
       if (times_ != kForEver && ++rounds_ == times_) return seconds;
 
       const float length = std::exchange(spent_, 0.0f) - seconds;
-      // A round that takes no time comes once a frame.
-      if (length <= kReachedEarly) return kStillRuns;
+      // A round that takes no time comes once a frame, and none while the node rests.
+      if (length <= kReachedEarly || node->rests()) return kStillRuns;
       if (inThisFrame >= std::ceil(Stage::get().firstStep() / length - 0.01f)) {
         carried_ = seconds > 0 ? std::fmod(seconds, length) : seconds;
         return kStillRuns;

@@ -179,6 +179,7 @@ class Node : public Counted {
   // not lift a pause, and resume() also starts those of a node that is off stage.
   void pause();
   void resume();
+  bool rests() const { return !running_; }  // paused, or off stage and not resumed there
 
   // --- Drawing
   // Draws children with z below 0, the node itself, the other children. Overridden by nodes that

@@ -7,7 +7,8 @@
 
 namespace engine {
 
-// When an action or a timer may take a step, and how long that step is. Internal to the stage.
+// When an action, a timer or an animation may take a step, and how long that step is. Internal to
+// the engine.
 class Turn {
  public:
   void start(uint64_t frame, bool paused) {

@@ -10,7 +10,7 @@ class LaidOut {
 
  protected:
   ~LaidOut() = default;
-  void startLayouts();  // in onEnter
+  void startLayouts();  // at the end of onEnter, if the node is on stage then
   void stopLayouts();   // in onExit
 };
 

@@ -61,7 +61,7 @@ void ListView::forceLayout() { arrange(true); }
 
 void ListView::onEnter() {
   ScrollView::onEnter();
-  startLayouts();
+  if (isOnStage()) startLayouts();  // a row that entered may have taken the list off again
 }
 
 void ListView::onExit() {

@@ -21,8 +21,7 @@ void Panel::visit(Painter& painter, const Transform& parentToWorld, float parent
 void Panel::draw(Painter& painter, const Transform& toWorld, float opacity) {
   const Rect area{0, 0, size().width, size().height};
   if (groundColor_) {
-    Color color = *groundColor_;
-    color.a = static_cast<uint8_t>(std::lround(static_cast<float>(color.a) * opacity));
+    const Color color = tinted(*groundColor_, {}, opacity);
     const auto corner = [&](float x, float y) { return Vertex{toWorld.apply({x, y}), {}, color}; };
     painter.quad(nullptr, {corner(0, 0), corner(area.width, 0), corner(0, area.height),
                            corner(area.width, area.height)});

@@ -44,6 +44,7 @@ class ScrollView : public Panel {
   void resizeInner(Size size);
   // Moves the inner container, within its ends or a little beyond them.
   void moveInner(Vec2 place, bool mayPull = false);
+  bool followsFinger() const { return finger_ != kNoFinger; }
   Vec2 clamped(Vec2 place, float beyond = 0) const;
 
  private:

@@ -20,7 +20,7 @@ bool TableView::init() {
 }
 
 void TableView::reload() {
-  if (filling_) return;
+  if (std::exchange(filling_, true)) return;
   for (const Held<TableCell>& cell : std::exchange(cells_, {})) putAway(cell);
   places_.clear();
 
@@ -34,11 +34,21 @@ void TableView::reload() {
   if (fromTop_) {
     for (Rect& place : places_) place.y = all.height - place.top();
   }
+  filling_ = false;
   container()->setSize(all);
   moveInner({0, size().height - all.height});
 }
 
-TableCell* TableView::cell(int index) const {
+bool TableView::shows(int index) const {
+  if (index < 0 || index >= static_cast<int>(places_.size())) return false;
+  const Rect& place = places_[static_cast<size_t>(index)];
+  const float low = -container()->y();
+  return place.top() > low && place.y < low + size().height;
+}
+
+TableCell* TableView::cell(int index) const { return shows(index) ? find(index) : nullptr; }
+
+TableCell* TableView::find(int index) const {
   for (const Held<TableCell>& cell : cells_) {
     if (cell->index_ == index) return cell.get();
   }
@@ -65,38 +75,45 @@ void TableView::onScrolled() {
   filling_ = true;
   const Held<TableView> alive = this;
   // The source may have lost rows since the last reload.
-  const size_t count = std::min(places_.size(), static_cast<size_t>(std::max(source_->cellCount(this), 0)));
-  const float low = -container()->y();
-  const auto shows = [&](size_t index) {
-    return index < count && places_[index].top() > low && places_[index].y < low + size().height;
-  };
+  const int count = std::min(static_cast<int>(places_.size()), source_->cellCount(this));
   for (const Held<TableCell>& cell : std::vector(cells_)) {
-    if (shows(static_cast<size_t>(cell->index_))) continue;
+    if (cell->index_ < count && (shows(cell->index_) || cell == touched_)) continue;
     std::erase(cells_, cell);
     putAway(cell);
   }
-  for (size_t i = 0; i < count; ++i) {
-    const int index = static_cast<int>(i);
-    if (!shows(i) || cell(index)) continue;
+  for (int index = 0; index < count; ++index) {
+    if (!shows(index) || find(index)) continue;
     TableCell* fresh = source_->cellAt(this, index);
     if (!fresh) continue;
+    const Rect& place = places_[static_cast<size_t>(index)];
     fresh->index_ = index;
-    fresh->setSize({places_[i].width, places_[i].height});
-    fresh->setPosition(0, places_[i].y);
+    fresh->setSize({place.width, place.height});
+    fresh->setPosition(0, place.y);
     container()->addChild(fresh);
     cells_.push_back(fresh);
   }
   filling_ = false;
 }
 
-void TableView::onClick(const Touch& touch) {
-  if (!source_) return;
+TableCell* TableView::cellUnder(const Touch& touch) const {
   const Vec2 point = touch.pointIn(*container());
-  for (const Held<TableCell>& cell : std::vector(cells_)) {
-    if (!cell->box().contains(point)) continue;
-    source_->cellTouched(this, cell.get());
-    return;
+  for (const Held<TableCell>& cell : cells_) {
+    if (cell->box().contains(point)) return cell.get();
   }
+  return nullptr;
+}
+
+void TableView::followTouch(TouchPhase phase, const Touch& touch) {
+  if (phase == TouchPhase::began && !followsFinger()) touched_ = cellUnder(touch);
+  ScrollView::followTouch(phase, touch);
+  if (followsFinger() || !touched_) return;
+  touched_ = nullptr;
+  onScrolled();
+}
+
+void TableView::onClick(const Touch& touch) {
+  const Held<TableCell> cell = cellUnder(touch);
+  if (source_ && cell) source_->cellTouched(this, cell.get());
 }
 
 }  // namespace engine

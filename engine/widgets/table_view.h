@@ -50,18 +50,26 @@ class TableView : public ScrollView {
   TableCell* cell(int index) const;  // null when it does not show
   TableCell* spareCell();            // one that left the view, or null
 
+  void followTouch(TouchPhase phase, const Touch& touch) override;
+
  protected:
   Widget* makeAlike() const override { return create(nullptr, size()); }
   void onScrolled() override;
   void onClick(const Touch& touch) override;
 
  private:
+  TableCell* find(int index) const;
+  bool shows(int index) const;
+  TableCell* cellUnder(const Touch& touch) const;
   void putAway(const Held<TableCell>& cell);
 
   TableSource* source_ = nullptr;
   std::vector<Rect> places_;  // of all rows as they were at the last reload
   std::vector<Held<TableCell>> cells_;
   std::vector<Held<TableCell>> spare_;
+  // The cell on which the finger that drags went down. It stays until that is lifted, wherever it
+  // is: a button in it may be what hears the finger.
+  Held<TableCell> touched_;
   bool fromTop_ = false;
   bool filling_ = false;
 };

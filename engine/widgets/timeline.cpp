@@ -105,7 +105,7 @@ float Timeline::advance(float seconds) {
   apply(*target());
   const bool again = loop_ && length > 0;
   // What is owed beyond one more pass is dropped.
-  if (again) frame_ = from_ + std::fmod(std::max(pastEnd, 0.0f) * perSecond, length);
+  if (again) frame_ = from_ + std::fmod(pastEnd * perSecond, length);
   startedAnew_ = false;
   if (const auto handler = ended_) handler();
   return again || startedAnew_ ? kStillRuns : pastEnd;

@@ -8,7 +8,6 @@
 #include "engine/base/log.h"
 #include "engine/draw/particles.h"
 #include "engine/files/file_source.h"
-#include "engine/files/property_list.h"
 #include "engine/widgets/action_number.h"
 #include "engine/widgets/attributes.h"
 #include "engine/widgets/button.h"
@@ -152,7 +151,7 @@ Node* makeField(const Attributes& a) {
   return field;
 }
 
-Node* makeParticles(const Attributes& a) { return Particles::create(readPropertyList(a.text("file"))); }
+Node* makeParticles(const Attributes& a) { return Particles::createFromFile(a.text("file")); }
 
 struct Kind {
   std::string_view name;

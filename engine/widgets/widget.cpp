@@ -91,7 +91,7 @@ void Widget::onExit() {
 Widget* Widget::scrollingView() {
   for (Node* node = this; node; node = node->parent()) {
     auto* widget = dynamic_cast<Widget*>(node);
-    if (widget && widget->isScrollingView()) return widget;
+    if (widget && widget->isScrollingView() && widget->isTouchEnabled() && widget->enabled_) return widget;
   }
   return nullptr;
 }
@@ -104,6 +104,10 @@ bool Widget::isHitBy(const Touch& touch) const {
     if (widget && !widget->showsChildrenAt(touch.point)) return false;
   }
   return true;
+}
+
+bool Widget::isDrag(const Touch& touch) {
+  return touch.point.distanceTo(touch.start) > kDragLimit && (letsThrough_ || scrollingView());
 }
 
 bool Widget::touchBegan(const Touch& touch) {
@@ -126,7 +130,7 @@ void Widget::touchMoved(const Touch& touch) {
   const Held<Widget> alive = this;
   if (const Held<Widget> view = view_) view->followTouch(TouchPhase::moved, touch);
   if (!held_) return;
-  if (touch.point.distanceTo(touch.start) > kDragLimit && (letsThrough_ || scrollingView())) {
+  if (isDrag(touch)) {
     held_ = false;
     setPressed(false);
     if (const auto handler = pressHandler_) handler(this, TouchPhase::cancelled);
@@ -138,7 +142,7 @@ void Widget::touchMoved(const Touch& touch) {
 void Widget::touchEnded(const Touch& touch) {
   if (touch.finger != touch_.finger) return;
   const Held<Widget> alive = this;
-  const bool clicked = held_ && isHitBy(touch);
+  const bool clicked = held_ && isHitBy(touch) && !isDrag(touch);
   endPress(TouchPhase::ended, touch);
   if (clicked && enabled_) click(touch);
 }

@@ -55,7 +55,7 @@ class Widget : public Node {
 
   void onExit() override;
 
-  // The scrolling view that follows a touch: this one, or the nearest above it.
+  // The scrolling view that follows a touch: this one, or the nearest above it that takes touches.
   Widget* scrollingView();
   virtual bool isScrollingView() const { return false; }
   virtual void followTouch(TouchPhase, const Touch&) {}
@@ -73,6 +73,7 @@ class Widget : public Node {
 
  private:
   bool isHitBy(const Touch& touch) const;
+  bool isDrag(const Touch& touch);
   bool touchBegan(const Touch& touch);
   void touchMoved(const Touch& touch);
   void touchEnded(const Touch& touch);

@@ -13,7 +13,7 @@ bool WindowPanel::init() {
 
 void WindowPanel::onEnter() {
   Panel::onEnter();
-  if (!fitted_) startLayouts();
+  if (isOnStage() && !fitted_) startLayouts();
 }
 
 void WindowPanel::onExit() {

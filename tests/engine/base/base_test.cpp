@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
+#include <limits>
 #include <thread>
 
 #include "engine/base/counted.h"
+#include "engine/base/numbers.h"
 #include "engine/base/post.h"
 #include "engine/base/value.h"
 
@@ -60,6 +62,25 @@ TEST(Post, RunsInOrderNeverInsideAndRepostsWaitForTheNextFrame) {
   EXPECT_EQ(order, "ABC");
   runPosted();
   EXPECT_EQ(order, "ABCD");
+}
+
+TEST(Numbers, AreReadAsFarAsTheyGo) {
+  constexpr int64_t most = std::numeric_limits<int64_t>::max();
+  const std::pair<std::string_view, int64_t> whole[] = {{"", 0},
+                                                        {"x1", 0},
+                                                        {" \t+7x", 7},
+                                                        {"-8,5", -8},
+                                                        {"+-8", 0},
+                                                        {"9223372036854775807", most},
+                                                        {"1e9", 1},
+                                                        {"1 2", 1},
+                                                        {"99999999999999999999", most},
+                                                        {"-99999999999999999999", -most - 1}};
+  for (const auto& [text, number] : whole) EXPECT_EQ(leadingNumber<int64_t>(text), number) << text;
+  const std::pair<std::string_view, double> fractions[] = {{"-0.5px", -0.5}, {" +1e3", 1000}, {".5", 0.5},
+                                                           {"1,5", 1},       {"nano", 0},     {"-inf", 0}};
+  for (const auto& [text, number] : fractions) EXPECT_EQ(leadingNumber<double>(text), number) << text;
+  EXPECT_EQ(leadingNumber<double>(std::string_view("12.75").substr(0, 4)), 12.7) << "not past the end";
 }
 
 TEST(Value, ConvertsBetweenKinds) {

@@ -81,6 +81,7 @@ class TestFolder {
     FrameCache::get().clear();
     std::filesystem::remove_all(path_);
   }
+  const std::string& path() const { return path_; }
   void write(const std::string& name, const std::string& bytes) const {
     ASSERT_TRUE(writeFile(path_ + name, bytes));
   }

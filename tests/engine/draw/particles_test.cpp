@@ -46,6 +46,20 @@ TEST_F(ParticlesTest, AreBornAndDieAndRemoveTheirSource) {
   EXPECT_EQ(empty->count(), 0);
 }
 
+TEST_F(ParticlesTest, FindTheirPictureBesideTheirFile) {
+  std::filesystem::create_directories(folder.path() + "effects");
+  std::filesystem::rename(folder.path() + "dot.png", folder.path() + "effects/spark.png");
+  folder.write("effects/a.plist", R"(<plist><dict><key>textureFileName</key><string>spark.png</string>
+      <key>max</key><integer>1</integer><key>rate</key><integer>1000</integer><key>duration</key><integer>-1</integer>
+      <key>size</key><integer>10</integer></dict></plist>)");
+  Particles* source = Particles::createFromFile("effects/a.plist");
+  source->setPosition(50, 50);
+  scene->addChild(source);
+  frames(1);
+  draw();
+  EXPECT_EQ(at(50, 50), kWhite);
+}
+
 TEST_F(ParticlesTest, FollowTheirSourceOrStay) {
   ValueMap description{{"textureFileName", "dot.png"},
                        {"max", 1},

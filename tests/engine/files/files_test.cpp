@@ -1,5 +1,6 @@
 #include <fcntl.h>
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 #include <unistd.h>
 
 #include <filesystem>
@@ -184,6 +185,21 @@ TEST_F(FilesTest, DamagedSettingsAreSetAsideNotOverwritten) {
     EXPECT_TRUE(store.save());
     EXPECT_EQ(KeyValueStore(path).text("key"), "");
   }
+}
+
+TEST_F(FilesTest, SettingsThatDoNotOpenAreKept) {
+  settings().setText("key", "old");
+  ASSERT_TRUE(settings().save());
+  const std::string path = root + "saves/settings.dat";
+  rlimit limit{};
+  ASSERT_EQ(getrlimit(RLIMIT_NOFILE, &limit), 0);
+  const rlimit none{0, limit.rlim_max};
+  setrlimit(RLIMIT_NOFILE, &none);
+  KeyValueStore store(path);
+  setrlimit(RLIMIT_NOFILE, &limit);
+  store.setText("key", "new");
+  EXPECT_FALSE(store.save());
+  EXPECT_EQ(KeyValueStore(path).text("key"), "old");
 }
 
 }  // namespace

@@ -24,6 +24,12 @@ class HttpClientTest : public testing::Test {
       answer.status = 404;
       answer.set_content("no such page", "text/plain");
     });
+    server_.Get("/endless", [](const auto&, auto& answer) {
+      answer.set_chunked_content_provider("image/png", [](size_t, httplib::DataSink& sink) {
+        static const std::string piece(1 << 20, 'x');
+        return sink.write(piece.data(), piece.size());
+      });
+    });
     server_.Get("/moved", [](const auto&, auto& answer) { answer.set_redirect("/head.png"); });
     server_.Get("/slow", [this](const auto&, auto& answer) {
       slowAsked_ = true;
@@ -82,6 +88,7 @@ TEST_F(HttpClientTest, FetchesBytesAndTellsFailuresApart) {
   EXPECT_FALSE(missing.succeeded);
   EXPECT_EQ(missing.status, 404);
 
+  EXPECT_FALSE(fetch(base_ + "/endless").succeeded);
   for (const std::string url : {"http://127.0.0.1:1/", "file:///etc/hostname", "", "no url at all"}) {
     const HttpAnswer answer = fetch(url);
     EXPECT_FALSE(answer.succeeded) << url;

@@ -12,7 +12,6 @@ class InputTest : public testing::Test {
  protected:
   InputTest() {
     Stage::restart();
-    Input::get().clear();
     scene = Scene::create();
     Stage::get().scenes.run(scene.get());
     frame();
@@ -194,6 +193,18 @@ TEST_F(InputTest, TouchesKnowWhereTheyWereAndTheBackgroundCancelsThem) {
   EXPECT_EQ(seen[2].pointIn(*node), (Vec2{20, 5}));
   touch(TouchPhase::ended);  // of a touch that is over
   EXPECT_EQ(seen.size(), 4u);
+}
+
+TEST_F(InputTest, FingersAndFixedListenersGoWithTheStage) {
+  const auto claimer = listener("x", true, true);
+  Input::get().add(claimer.get(), -1);
+  touch(TouchPhase::began);
+  Input::get().touch(TouchPhase::moved, 0, {});
+  Stage::restart();
+  EXPECT_FALSE(claimer->isRegistered());
+  Input::get().add(claimer.get(), -1);
+  touch(TouchPhase::ended);
+  EXPECT_EQ(take(), "xb ");
 }
 
 class Recorder : public Layer {

@@ -3,13 +3,11 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include <span>
-
 #include "engine/base/log.h"
-#include "engine/draw/painter.h"
 #include "engine/files/file_source.h"
 #include "engine/stage/actions.h"
 #include "engine/stage/stage.h"
+#include "tests/engine/draw/null_painter.h"
 
 namespace engine {
 namespace {
@@ -272,7 +270,7 @@ TEST_F(SkeletonTest, BonesAreFoundInTheNodesSpace) {
 }
 
 // Notes the middle and the colour of each drawn picture.
-class NotingPainter : public Painter {
+class NotingPainter : public NullPainter {
  public:
   struct Quad {
     Vec2 middle;
@@ -286,14 +284,6 @@ class NotingPainter : public Painter {
     const Vec2 middle = (c[0].position + c[3].position) / 2;
     quads.push_back({{std::round(middle.x), std::round(middle.y)}, c[2].texture.y, c[0].color.a});
   }
-  void triangles(const Texture*, std::span<const Vertex>, Blend) override {}
-  void pushShader(const Shader*) override {}
-  void popShader() override {}
-  void beginClip(bool, float) override {}
-  void beginClipped() override {}
-  void endClip() override {}
-  void pushRect(const Rect&) override {}
-  void popRect() override {}
 };
 
 TEST_F(SkeletonTest, DrawsSlotsInTheirSkinFromItsOrigin) {

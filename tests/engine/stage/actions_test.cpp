@@ -44,7 +44,8 @@ TEST_F(ActionsTest, MovesEndTogetherWithTimersOfTheirLength) {
     int lastFrame;
   };
   for (const Case& c : {Case{0.66f, kFrame, 1, 40}, Case{0.1f, kFrame, 1, 6}, Case{0.1f, 1 / 60.2f, 1, 6},
-                        Case{0.1f, 1 / 59.8f, 1, 6}, Case{0.1f, kFrame, 2, 3}, Case{600, 0.5f, 1, 1201}}) {
+                        Case{0.1f, 1 / 59.8f, 1, 6}, Case{0.1f, kFrame, 2, 3}, Case{300, kFrame, 1, 18000},
+                        Case{600, 0.5f, 1, 1201}}) {
     SCOPED_TRACE(c.length);
     frame = 0;
     notes.clear();
@@ -287,6 +288,41 @@ TEST_F(ActionsTest, NoRoundFollowsARemoval) {
   frames(20);
   EXPECT_EQ(calls, 3);
   EXPECT_EQ(node->parent(), nullptr);
+}
+
+// Off stage or paused, a node's actions rest at once, not only from the next frame on.
+TEST_F(ActionsTest, WhatIsTakenOffOrPausedInItsOwnActionRestsThere) {
+  const struct {
+    const char* name;
+    std::function<void()> stop, goOn;
+  } cases[] = {
+      {"taken off", [&] { node->removeFromParent(false); }, [&] { scene->addChild(node.get()); }},
+      {"paused", [&] { node->pause(); }, [&] { node->resume(); }},
+      {"only moved",
+       [&] {
+         node->removeFromParent(false);
+         scene->addChild(node.get());
+       },
+       [] {}},
+  };
+  for (const auto& [name, stop, goOn] : cases) {
+    SCOPED_TRACE(name);
+    const bool rests = std::string(name) != "only moved";
+    node->run(sequence({call(stop), call([&] { note("next"); }), call([&] { note("last"); })}));
+    frames(3);
+    EXPECT_EQ(notes, rests ? "" : "next, last");
+    goOn();
+    frames(1);
+    EXPECT_EQ(std::exchange(notes, {}), "next, last");
+    EXPECT_EQ(node->runningActions(), 0);
+
+    node->run(repeat(sequence({wait(0.005f), call([&] { note("round"); }), call(stop)}), 3));
+    frames(2);
+    EXPECT_EQ(notes, rests ? "round" : "round, round, round");
+    node->stopAllActions();
+    goOn();
+    notes.clear();
+  }
 }
 
 TEST_F(ActionsTest, InstantStepsBehindARemovalStillRun) {

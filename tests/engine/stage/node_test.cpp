@@ -3,7 +3,7 @@
 #include <thread>
 
 #include "engine/base/post.h"
-#include "engine/draw/painter.h"
+#include "tests/engine/draw/null_painter.h"
 #include "tests/engine/stage/stage_fixture.h"
 
 namespace engine {
@@ -443,18 +443,6 @@ TEST_F(NodeTest, EntersTellsOnceEachTime) {
   EXPECT_EQ(notes, "entered, entered");
 }
 
-struct NoPainter : Painter {
-  void quad(const Texture*, const std::array<Vertex, 4>&, Blend) override {}
-  void triangles(const Texture*, std::span<const Vertex>, Blend) override {}
-  void pushShader(const Shader*) override {}
-  void popShader() override {}
-  void beginClip(bool, float) override {}
-  void beginClipped() override {}
-  void endClip() override {}
-  void pushRect(const Rect&) override {}
-  void popRect() override {}
-};
-
 TEST_F(NodeTest, DrawingOrder) {
   struct Drawn : Node {
     void draw(Painter&, const Transform& toWorld, float opacity) override {
@@ -493,7 +481,7 @@ TEST_F(NodeTest, DrawingOrder) {
   add(scene.get(), 1, "dialog");
   layer->setOpacity(51);
   layer->setCascadesOpacity(true);
-  NoPainter painter;
+  NullPainter painter;
   scene->visit(painter, {}, 1);
   EXPECT_EQ(told, "map behind layer upper leaf koala ear dialog ");
   EXPECT_EQ(koala->place, (Vec2{120, 5}));

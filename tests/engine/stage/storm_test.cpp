@@ -2,6 +2,7 @@
 // agree after each frame, and the sanitizers must stay silent.
 #include <random>
 
+#include "engine/base/log.h"
 #include "tests/engine/stage/stage_fixture.h"
 
 namespace engine {
@@ -9,12 +10,14 @@ namespace {
 
 class StormTest : public StageTest {
  public:
+  StormTest() { setLogLevel(LogLevel::silent); }  // half of what they try is refused
   ~StormTest() override {
     kept = nullptr;
     nodes.clear();
     second = nullptr;
     scene = nullptr;
     Stage::restart();
+    setLogLevel(LogLevel::debug);
   }
 
   struct Stormy : Node {

@@ -2,31 +2,22 @@
 
 #include <gtest/gtest.h>
 
-#include <span>
-
 #include "engine/files/file_source.h"
 #include "engine/stage/actions.h"
 #include "engine/stage/stage.h"
+#include "tests/engine/draw/null_painter.h"
 
 namespace engine {
 namespace {
 
 // Notes where the lower left corners of the drawn pictures lie.
-class NotingPainter : public Painter {
+class NotingPainter : public NullPainter {
  public:
   std::vector<Vec2> corners;
 
   void quad(const Texture*, const std::array<Vertex, 4>& c, Blend) override {
     corners.push_back(c[0].position);
   }
-  void triangles(const Texture*, std::span<const Vertex>, Blend) override {}
-  void pushShader(const Shader*) override {}
-  void popShader() override {}
-  void beginClip(bool, float) override {}
-  void beginClipped() override {}
-  void endClip() override {}
-  void pushRect(const Rect&) override {}
-  void popRect() override {}
 };
 
 class TileMapTest : public testing::Test {

@@ -1,3 +1,4 @@
+#include "engine/widgets/button.h"
 #include "engine/widgets/list_view.h"
 #include "engine/widgets/table_view.h"
 #include "tests/engine/widgets/widget_fixture.h"
@@ -91,6 +92,9 @@ TEST_F(ListTest, ADragOnARowsButtonScrollsAndOneOutsideTheViewHitsNothing) {
   frame();
   tap({50, 500});
   EXPECT_EQ(clicks, "0 ");
+  touch(TouchPhase::began, {50, 500});
+  touch(TouchPhase::ended, {50, 480});  // too far for a click, though nothing told of the way
+  EXPECT_EQ(clicks, "0 ");
   touch(TouchPhase::began, {50, 300});
   touch(TouchPhase::moved, {50, 310});
   EXPECT_EQ(list->inner()->y(), -1558);  // not yet a drag
@@ -106,6 +110,20 @@ TEST_F(ListTest, ADragOnARowsButtonScrollsAndOneOutsideTheViewHitsNothing) {
   list->jumpToPercent(50);
   tap({50, 570});  // a row lies there, cut off
   EXPECT_EQ(clicks, "0 ");
+
+  list->jumpToPercent(0);
+  list->setTouchEnabled(false);  // switched off it does not scroll either
+  swipe({50, 550}, {50, 470});
+  EXPECT_EQ(list->inner()->y(), -1558);
+  EXPECT_EQ(clicks, "0 0 ");
+}
+
+TEST_F(ListTest, ARowMayTakeTheListAwayWhileItEnters) {
+  list->removeFromParent();
+  addRow()->setEnterCallback([this] { list->removeFromParent(); });
+  scene->addChild(list.get());
+  list = nullptr;
+  frame();  // nobody may ask it for its layout any more
 }
 
 TEST_F(ListTest, AHorizontalListRunsToTheLeftAndSnaps) {
@@ -177,6 +195,30 @@ TEST_F(TableTest, OpensAtTheUpperEndWithTheLastRowOrTheFirst) {
   EXPECT_EQ(rows.touched, 0);
   tap({50, 600});
   EXPECT_EQ(rows.touched, 1);
+}
+
+// The finger drags by a button in the uppermost row, which is soon out of sight.
+TEST_F(TableTest, ADragGoesOnWhenItsRowHasLeftTheView) {
+  int clicks = 0;
+  Button* button = Button::create();
+  button->stretch({100, 83});
+  button->setPosition(50, 41);
+  button->setClickHandler([&](Widget*) { ++clicks; });
+  table->cell(19)->addChild(button);
+  touch(TouchPhase::began, {50, 650});
+  for (float y = 670; y <= 1050; y += 20) touch(TouchPhase::moved, {50, y});
+  EXPECT_EQ(table->offset().y, -570);
+  EXPECT_EQ(table->cell(19), nullptr);
+  EXPECT_TRUE(button->isOnStage());
+  touch(TouchPhase::ended, {50, 1050});
+  EXPECT_FALSE(button->isOnStage());
+  EXPECT_EQ(clicks, 0);
+
+  touch(TouchPhase::began, {50, 650});
+  table->reload();  // while a finger is down
+  EXPECT_EQ(table->offset().y, -970);
+  EXPECT_EQ(table->inner()->childCount(), 9);
+  touch(TouchPhase::ended, {50, 650});
 }
 
 TEST_F(TableTest, ReusesCellsAndAsksForTheCountWithEveryMovement) {

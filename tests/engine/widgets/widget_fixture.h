@@ -26,7 +26,6 @@ class WidgetTest : public testing::Test {
     setTestClock(0);
     TextureCache::get().clear();
     Stage::restart();
-    Input::get().clear();
     scene = Scene::create();
     Stage::get().scenes.run(scene.get());
     frame();
