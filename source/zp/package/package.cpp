@@ -39,12 +39,6 @@ std::shared_ptr<Package> Package::open(FilePointer file, std::string fileName, u
 Package::Package(FilePointer file, std::string fileName, bool readOnly)
     : fileName_(std::move(fileName)), readOnly_(readOnly), stream_(std::move(file)) {}
 
-Package::~Package() {
-  if (readOnly_ || !isSound_) return;
-  purgeDeleted();
-  flush();
-}
-
 bool Package::load(bool wantNames) {
   const uint64_t length = stream_.length();
   if (length < sizeof header_ || !stream_.read(0, &header_, sizeof header_)) return false;

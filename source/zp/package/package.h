@@ -82,8 +82,7 @@ class Package final : public IPackage {
   bool copyPlain(const FileEntry& entry, std::FILE* source);
   bool copyCompressed(FileEntry& entry, std::FILE* source);
   std::optional<StoredTables> storeTables(const std::vector<Record>& records) const;
-  bool writeChanges();
-  void purgeDeleted();
+  bool writeChanges(uint64_t dataEnd);
 
   const std::string fileName_;
   const bool readOnly_;

@@ -242,21 +242,29 @@ uint64_t Package::dataEnd() const {
   return end;
 }
 
+Package::~Package() {
+  if (readOnly_ || !isSound_) return;
+  // Removed files leave the table, but the header in the file still names them for a moment.
+  const uint64_t end = dataEnd();
+  const size_t removed =
+      std::erase_if(records_, [](const Record& record) { return record.entry.isDeleted(); });
+  if (removed > 0 || dirty_) writeChanges(end);
+}
+
 void Package::flush() {
   std::lock_guard lock(mutex_);
-  if (readOnly_ || !dirty_ || !writeChanges()) return;
+  if (readOnly_ || !dirty_ || !writeChanges(dataEnd())) return;
   index_.build(records_);
   packageEnd_ = std::max(packageEnd_, tablesEnd());
   dirty_ = false;
 }
 
-bool Package::writeChanges() {
+bool Package::writeChanges(uint64_t dataEnd) {
   auto tables = storeTables(records_);
   if (!tables) return false;
   // Clear of the tables that the header in the file still names.
-  const uint64_t end = dataEnd();
-  const bool fits = end >= tablesEnd() || end + tables->bytes.size() <= header_.tableOffset;
-  const uint64_t offset = fits ? end : tablesEnd();
+  const bool fits = dataEnd >= tablesEnd() || dataEnd + tables->bytes.size() <= header_.tableOffset;
+  const uint64_t offset = fits ? dataEnd : tablesEnd();
   tables->moveTo(offset);
   if (!stream_.write(offset, tables->bytes.data(), tables->bytes.size()) || !stream_.flush()) return false;
   if (!stream_.write(0, &tables->header, sizeof tables->header) || !stream_.flush()) return false;
@@ -310,12 +318,6 @@ bool Package::defragment(DefragmentCallback callback, void* parameter) {
   records_ = std::move(records);
   packageEnd_ = tablesEnd();
   return true;
-}
-
-void Package::purgeDeleted() {
-  std::lock_guard lock(mutex_);
-  if (std::erase_if(records_, [](const Record& record) { return record.entry.isDeleted(); }) > 0)
-    dirty_ = true;
 }
 
 }  // namespace zp

@@ -211,6 +211,17 @@ TEST_F(PackageWriting, AnInterruptedFlushLeavesThePackageAsItWas) {
   EXPECT_FALSE(old->hasFile("c"));
 }
 
+TEST_F(PackageWriting, AnInterruptedCloseLeavesRemovedFilesWhole) {
+  ASSERT_TRUE(add("a", noise(3000, 1)) && add("b", noise(3000, 2)));
+  reopen();
+  const std::string header = fileBytes().substr(0, 128);
+  ASSERT_TRUE(package_->removeFile("b"));
+  package_.reset();
+  const auto old = openBytes(header + fileBytes().substr(128));
+  ASSERT_TRUE(old);
+  EXPECT_EQ(contents(*old, "b"), noise(3000, 2));
+}
+
 TEST_F(PackageWriting, DefragmentClosesGapsOrChangesNothing) {
   ASSERT_TRUE(add("a", noise(50000, 1)) && add("b", noise(3000, 2)) && add("c", noise(4000, 3)));
   EXPECT_FALSE(package_->defragment(nullptr, nullptr)) << "not flushed yet";
