@@ -1,0 +1,7 @@
+#include "Classes/config/config_login.h"
+
+const LoginRewardInfo* ConfigLogin::getLoginRewardInfo(int index) const {
+  constexpr int kWeek = 7;
+  if (index < 0 || days_.size() < 2 * kWeek) return nullptr;
+  return &days_[index < kWeek ? index : kWeek + index % kWeek];
+}

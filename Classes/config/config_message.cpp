@@ -1,0 +1,7 @@
+#include "Classes/config/config_message.h"
+
+#include "engine/base/random.h"
+
+const ConfigMessageInfo* ConfigMessage::getRandomMessageinfo() const {
+  return find(static_cast<int>(engine::randShare() * static_cast<double>(records().size())));
+}
