@@ -1,0 +1,99 @@
+#include "net/downloads.h"
+
+#include <filesystem>
+#include <utility>
+
+#include "engine/base/log.h"
+#include "engine/base/text_format.h"
+#include "engine/files/file_source.h"
+#include "logic/logic.h"
+#include "net/file_names.h"
+
+Downloads::Downloads(const char* title, std::string folder, bool isReady)
+    : title_(title), folder_(std::move(folder)), isReady_(isReady) {}
+
+bool Downloads::exists(const std::string& name) const {
+  std::error_code error;
+  return std::filesystem::exists(folder_ + name, error);
+}
+
+int Downloads::send_if_noexits(const std::string& name, const std::string& url) {
+  engine::log(engine::fillText("%s   --  send_if_noexits name = %s", {title_, name}));
+  if (isAllowed(name) && exists(name)) return 0;
+  send(name, url);
+  return 1;
+}
+
+void Downloads::send(std::string name, std::string url) {
+  queue_.push_back({std::move(name), std::move(url)});
+  if (queue_.size() == 1) startFirst();
+}
+
+void Downloads::startFirst() {
+  while (!queue_.empty()) {
+    const auto& [name, url] = queue_.front();
+    if (isAllowed(name)) {
+      engine::log(engine::fillText("%s  --  filename = %s ", {title_, folder_ + name}));
+      if (!exists(name))
+        return client_.get(url, "GET_IMAGE", [this](const auto& answer) { receive(answer); });
+    } else {
+      engine::log(engine::LogLevel::warning, title_, "refused name " + name);
+      ended(name);
+    }
+    queue_.pop_front();
+  }
+}
+
+void Downloads::receive(const engine::HttpAnswer& answer) {
+  const std::string name = queue_.front().name;
+  if (!answer.succeeded || answer.data.empty() || save(name, answer.data) != 0) failed(name);
+  queue_.pop_front();
+  ended(name);
+  startFirst();
+}
+
+int Downloads::save(const std::string& name, const std::string& data) {
+  if (!isReady_) return -2;
+  if (engine::writeFile(folder_ + name, data)) return 0;
+  engine::log(engine::fillText("%s::save error. %s", {title_, name}));
+  return -1;
+}
+
+// --- NetFile ---
+
+NetFile* NetFile::getInstanse() {
+  static NetFile& instance = *new NetFile;
+  return &instance;
+}
+
+NetFile::NetFile()
+    : Downloads("NetFile", engine::files().writableFolder(),
+                std::filesystem::is_directory(engine::files().writableFolder())) {}
+
+bool NetFile::isAllowed(const std::string& name) const {
+  return !name.empty() && name != "." && staysInFolder(name);
+}
+
+void NetFile::ended(const std::string& name) { Logic::getInstance()->notify_file_ok(name); }
+
+// --- NetHead ---
+
+NetHead* NetHead::getInstanse() {
+  static NetHead& instance = *new NetHead;
+  return &instance;
+}
+
+NetHead::NetHead()
+    : Downloads("NetHead", engine::files().writableFolder() + "heads/",
+                engine::createFolder(engine::files().writableFolder() + "heads/")) {}
+
+bool NetHead::isAllowed(const std::string& name) const {
+  return !name.empty() && name != "." && staysInFolder(name) && name.find_first_of("/\\") == name.npos;
+}
+
+int NetHead::remove(const std::string& name) {
+  if (!isAllowed(name) || !exists(name)) return 0;
+  return engine::removeFile(folder_ + name) ? 1 : -1;
+}
+
+void NetHead::ended(const std::string& name) { Logic::getInstance()->notify_head_ok(name); }

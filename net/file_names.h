@@ -1,0 +1,7 @@
+#pragma once
+
+#include <string_view>
+
+// Whether a name that the server gave can be joined to a folder and names something in it: a
+// relative one without a step "..".
+bool staysInFolder(std::string_view name);

@@ -1,0 +1,209 @@
+#include "net/net.h"
+
+#include <rapidjson/document.h>
+#include <zlib.h>
+
+#include <algorithm>
+#include <optional>
+#include <string_view>
+#include <thread>
+#include <utility>
+
+#include "engine/base/clock.h"
+#include "engine/base/log.h"
+#include "engine/base/post.h"
+#include "engine/base/text_format.h"
+#include "framework/launch_switches.h"
+#include "framework/main_handler.h"
+#include "framework/message_dispatcher.h"
+#include "logic/screen_hooks.h"
+#include "net/net_settings.h"
+#include "net/reply_registry.h"
+#include "source/pelora/core/encoding.h"
+#include "source/pelora/core/http.h"
+
+namespace {
+
+constexpr int kNoReply = -400;
+
+// Unpacks what a server sent, zlib or gzip; nothing when that is damaged or too long.
+std::optional<std::string> unzip(const std::string& packed) {
+  constexpr size_t kTooLong = 524288;
+  constexpr int kAnyHeader = 32 + MAX_WBITS;
+  std::string text(kTooLong, '\0');
+  z_stream stream{};
+  stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(packed.data()));
+  stream.avail_in = static_cast<uInt>(packed.size());
+  stream.next_out = reinterpret_cast<Bytef*>(text.data());
+  stream.avail_out = static_cast<uInt>(text.size());
+  if (inflateInit2(&stream, kAnyHeader) != Z_OK) return std::nullopt;
+  const bool isWhole = inflate(&stream, Z_FINISH) == Z_STREAM_END && stream.total_out < kTooLong;
+  text.resize(stream.total_out);
+  inflateEnd(&stream);
+  if (!isWhole) return std::nullopt;
+  return text;
+}
+
+// The server says that the session has ended, in place of the command that it would answer.
+bool isSessionError(int cmd) { return cmd >= 200001 && cmd <= 200004; }
+
+}  // namespace
+
+// Never destroyed: requests may be on their way when the process ends.
+Net* Net::getInstanse() {
+  static Net& instance = *new Net;
+  return &instance;
+}
+
+std::string Net::getUrl(int cmd) {
+  struct Service {
+    int first, last;
+    const char* url;
+  };
+  static constexpr const char* kUserInfo = "http://%s/userinfo";
+  static constexpr const char* kShareFriend = "http://%s/sharefriend";
+  static constexpr const char* kLevelData = "http://%s/leveldata";
+  static constexpr const char* kSkinFruit = "http://%s/skinfruit";
+  static constexpr const char* kEventGift = "http://%s/eventgift";
+  static constexpr const char* kTask = "http://%s/hlstask";
+  static constexpr const char* kActivity = "http://%s/actdata";
+  static constexpr Service kServices[] = {
+      {1001, 1002, kUserInfo},    {1003, 1009, kShareFriend}, {1018, 1018, kLevelData},
+      {1019, 1020, kUserInfo},    {1023, 1023, kLevelData},   {1026, 1026, kLevelData},
+      {1028, 1030, kShareFriend}, {1046, 1048, kUserInfo},    {1049, 1049, kLevelData},
+      {1050, 1050, kUserInfo},    {1051, 1063, kSkinFruit},   {1064, 1064, kUserInfo},
+      {1065, 1066, kEventGift},   {1067, 1069, kShareFriend}, {1070, 1070, kUserInfo},
+      {1071, 1071, kEventGift},   {1072, 1072, kSkinFruit},   {1073, 1076, kEventGift},
+      {1077, 1077, kLevelData},   {1078, 1079, kEventGift},   {1080, 1084, kTask},
+      {1085, 1085, kEventGift},   {1086, 1089, kTask},        {1090, 1090, kUserInfo},
+      {1091, 1091, kShareFriend}, {1092, 1096, kLevelData},   {1099, 1101, kUserInfo},
+      {1104, 1111, kActivity},
+  };
+  for (const Service& service : kServices)
+    if (cmd >= service.first && cmd <= service.last) return service.url;
+  return "http://%s/hlsdata";
+}
+
+void Net::send(ProtoBase* request, std::function<void(int)> callback, bool showWaiting) {
+  send(request, std::move(callback), {}, showWaiting);
+}
+
+void Net::send(ProtoBase* request, std::function<void(int)> callback, std::function<void()> waitFunction,
+               bool showWaiting) {
+  send(request->getCmd(), request->toString(), request->getTag(), std::move(callback),
+       std::move(waitFunction), showWaiting, request->getPrority());
+}
+
+void Net::send(int cmd, std::string envelope, int tag, std::function<void(int)> callback,
+               std::function<void()> waitFunction, bool showWaiting, NET_PRORITY prority) {
+  clock_ = static_cast<double>(engine::wallSeconds());
+  const Request request(
+      new NetSend{cmd, tag, prority, std::move(envelope), std::move(callback), showWaiting});
+  if (showWaiting) {
+    ++waiting_;
+    this->showWaiting(std::move(waitFunction));
+  }
+
+  // Behind the requests of the same or a higher priority at the front of the queue, but never before
+  // the one that is on its way.
+  auto place = queue_.end();
+  if (queue_.size() >= 2) {
+    place = std::find_if(queue_.begin(), queue_.end(),
+                         [&](const Request& queued) { return queued->prority < prority; });
+    if (place == queue_.begin()) ++place;
+  }
+  queue_.insert(place, request);
+  if (queue_.size() == 1) startFirst();
+}
+
+void Net::showWaiting(std::function<void()> waitFunction) {
+  screenHooks().startIndicator(std::move(waitFunction));
+}
+
+void Net::startFirst() {
+  if (queue_.empty()) return;
+  Request request = queue_.front();
+  const NetSettings& settings = netSettings();
+  const auto& [host, port] = LaunchSwitches::isEn() ? settings.serverEn : settings.server;
+  const std::string url = engine::fillText(getUrl(request->cmd), {host + ":" + std::to_string(port)});
+  std::thread([request = std::move(request), url, timeout = settings.timeout]() mutable {
+    std::shared_ptr<Message> message = ask(*request, url, timeout);
+    // Moved, not copied: the engine thread must drop the last reference, since callbacks may hold what
+    // only it may destroy.
+    engine::post([request = std::move(request), message = std::move(message)] {
+      getInstanse()->complete(request, message.get());
+    });
+  }).detach();
+}
+
+std::unique_ptr<Message> Net::ask(const NetSend& request, const std::string& url, int timeout) {
+  if (request.cancelled) return nullptr;
+  engine::log(engine::fillText("Net::send cmd = %d tag = %d", {request.cmd, request.tag}));
+  const pelora::http::response response = pelora::http::post(url, pelora::base64Encode(request.envelope),
+                                                             pelora::http::options{.timeout = timeout});
+  if (request.cancelled) return nullptr;
+  if (response.status == 200 && !response.body.empty()) return read(request, response.body);
+  engine::log("Net::recv error empty");
+  return MainHandler::obtainMessage(request.cmd, kNoReply, 0, nullptr);
+}
+
+std::unique_ptr<Message> Net::read(const NetSend& request, const std::string& answer) {
+  const std::string packed = pelora::base64Decode(answer);
+  const std::optional<std::string> text = unzip(packed);
+  if (!text) {
+    constexpr size_t kEnoughToSee = 1000;
+    const std::string_view start = std::string_view(packed).substr(0, kEnoughToSee);
+    engine::log(engine::fillText("Net::recv unzip fail %s", {start}));
+    return nullptr;
+  }
+  rapidjson::Document reply;
+  const int parseError = parseJsonText(*text, reply);
+  if (parseError != 0 || !reply.IsObject()) {
+    engine::log(engine::fillText("Net::recv ParseError %d\n", {parseError}));
+    return nullptr;
+  }
+
+  int cmd = 0, error = -1;
+  Serialization::getJsonValue(reply, TAG_cmd, cmd);
+  Serialization::getJsonValue(reply, TAG_error, error);
+  engine::Held<ModelBase> record;
+  if (error == 0 && !isSessionError(cmd)) record = parseProto(cmd, reply);
+  auto message = MainHandler::obtainMessage(cmd, error, 0, record.get());
+  message->callback = request.callback;
+  return message;
+}
+
+// The message comes first, so that the game has handled a reply before the next request starts; and
+// none comes after a clean(), however late the reply was.
+void Net::complete(const Request& request, Message* message) {
+  if (message && !request->cancelled) MessageDispatcher::getInstance()->dispatchMessage(message);
+  if (queue_.empty() || queue_.front() != request) return;  // forgotten
+  stopWaiting(*request);
+  queue_.pop_front();
+  startFirst();
+}
+
+void Net::stopWaiting(const NetSend& request) {
+  if (request.showWaiting && --waiting_ == 0) screenHooks().cancelIndicator();
+}
+
+void Net::clean() {
+  while (queue_.size() > 1) {
+    const Request request = queue_[1];
+    queue_.erase(queue_.begin() + 1);
+    stopWaiting(*request);
+  }
+  if (!queue_.empty()) queue_.front()->cancelled = true;
+}
+
+void Net::forget() {
+  if (!queue_.empty()) queue_.front()->cancelled = true;
+  queue_.clear();
+  waiting_ = 0;
+  clock_ = 0;
+}
+
+void Net::update(float dt) {
+  const double now = static_cast<double>(engine::wallSeconds());
+  clock_ = now > clock_ + 30 ? now : clock_ + dt;
+}

@@ -1,0 +1,84 @@
+#include "net/proto_base.h"
+
+#include <rapidjson/document.h>
+
+#include <utility>
+
+#include "net/net.h"
+#include "net/net_settings.h"
+#include "source/pelora/core/encoding.h"
+#include "source/pelora/core/sys_config.h"
+
+namespace proto {
+
+std::string md5str(const std::string& text) { return pelora::md5Hex(text.c_str()); }
+
+std::string signature(const std::string& salt, const std::string& body) {
+  return md5str(md5str(salt) + md5str(body));
+}
+
+}  // namespace proto
+
+void ProtoBase::init() {
+  pelora::SysConfig& device = *pelora::SysConfig::getInstance();
+  lsn = device.getLsn();
+  imsi = device.getImsi();
+  imei = device.getImei();
+  mmid = device.getMmId();
+  pid = device.getPrjId();
+  pack = device.getPackageName();
+  ver = device.getAppVersion();
+  m_model = device.getModel();
+  isrt = device.getIsrt();
+}
+
+void ProtoBase::addText(JsonValue& object, const char* key, const std::string& text,
+                        JsonAllocator& allocator) {
+  object.AddMember(rapidjson::StringRef(key), JsonValue(text.c_str(), allocator), allocator);
+}
+
+std::string ProtoBase::toString() {
+  rapidjson::Document envelope(rapidjson::kObjectType);
+  JsonAllocator& allocator = envelope.GetAllocator();
+  const auto add = [&](const char* key, const std::string& text) { addText(envelope, key, text, allocator); };
+  // The server knows this order.
+  envelope.AddMember("cmd", cmd_, allocator);
+  add("id", id);
+  add("wxid", wxid);
+  add("wxname", wxname);
+  add("wxhead", wxhead);
+  add("lsn", lsn);
+  add("imsi", imsi);
+  add("imei", imei);
+  add("mmid", mmid);
+  add("pid", pid);
+  add("pack", pack);
+  add("ver", ver);
+  add("m_model", m_model);
+  envelope.AddMember("isrt", isrt, allocator);
+  add("sessionkey", sessionkey);
+
+  std::string signedText = "{}";
+  JsonValue body(rapidjson::kObjectType);
+  if (encode(allocator, body)) {
+    signedText = jsonText(body);
+    envelope.AddMember("body", body, allocator);
+  }
+  add("sign", proto::signature(netSettings().salt, signedText));
+  return jsonText(envelope);
+}
+
+bool ProtoBase::mayBeSent() const {
+  constexpr int kLogin = 1001, kSocialAccount = 1019, kTime = 1101;
+  return (!id.empty() && !sessionkey.empty()) || cmd_ == kLogin || cmd_ == kSocialAccount || cmd_ == kTime;
+}
+
+void ProtoBase::send(bool showWaiting) { send(std::function<void(int)>(), showWaiting); }
+
+void ProtoBase::send(std::function<void(int)> doneCallback, bool showWaiting) {
+  if (mayBeSent()) Net::getInstanse()->send(this, std::move(doneCallback), showWaiting);
+}
+
+void ProtoBase::send(std::function<void()> waitFunction, bool showWaiting) {
+  if (mayBeSent()) Net::getInstanse()->send(this, {}, std::move(waitFunction), showWaiting);
+}

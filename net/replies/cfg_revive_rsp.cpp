@@ -1,0 +1,12 @@
+#include "net/replies/cfg_revive_rsp.h"
+
+bool CfgReviveItem::parsejson(JsonValue& value) {
+  fields::readJson(*this, value);
+  if (feeId < 1) feeId = price;
+  return true;
+}
+
+bool CfgReviveItem::encode(std::string& text) {
+  text = joinCells(fields::writeRow(*this));
+  return true;
+}

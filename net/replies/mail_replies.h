@@ -1,0 +1,61 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "net/default_msg.h"
+
+// The mail box: messages of other players that wait for an answer, and the replies to answers.
+
+class Msg : public ModelBase {
+ public:
+  FIELDS_OF(Msg)
+  FIELD(std::string, msgid, Msgid, required("msgid"))
+  FIELD(std::string, id, Id, required("id"))  // of the player who sent it
+  FIELD(std::string, name, Name, key("name"))
+  FIELD(std::string, head, Head, key("head"))
+  FIELD(std::string, optid, Optid, key("optid"))
+  FIELD(int, type, Type, required("type"))
+  FIELD(int, state, State, required("state"))
+  VALUE(int, handled, unmapped)  // 1 or 2 once the player has answered
+  READS_ITS_FIELDS
+};
+
+class MsgList : public ModelBase {
+ public:
+  bool parsejson(JsonValue& value) override { return fields::readArray(messages, value); }
+
+  Msg* getMsgById(const std::string& msgid) const;  // null when there is none
+  // Both lists share their messages afterwards.
+  void setData(const MsgList& newer) { messages = newer.messages; }
+  // What waits in the mail box for the red dot: these messages and the system's posts and rewards.
+  int getUnDoNumb() const;
+
+  std::vector<engine::Held<Msg>> messages;
+};
+
+// How the answer to a message went, and the answers to several at once.
+class MsgHandleRsp : public ModelBase {
+ public:
+  FIELDS_OF(MsgHandleRsp)
+  VALUE(int, result, required("result"))
+  VALUE(int, type, required("type"))
+  VALUE(int, pos, key("pos"))
+  READS_ITS_FIELDS
+};
+class MtMsgHandleRsp : public ModelBase {
+ public:
+  FIELDS_OF(MtMsgHandleRsp)
+  VALUE(int, result, required("result"), 1)
+  VALUE(int, type, required("type"))
+  READS_ITS_FIELDS
+};
+class BackMsgHandleRsp : public ModelBase {
+ public:
+  FIELDS_OF(BackMsgHandleRsp)
+  VALUE(int, result, required("result"), 1)
+  READS_ITS_FIELDS
+};
+
+// The reward of a system post was collected.
+class MsgRewardSubmitRsp : public DefaultMsg {};

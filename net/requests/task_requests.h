@@ -1,0 +1,97 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "net/replies/task_replies.h"
+#include "net/requests/request.h"
+
+// Team tasks, the player's own tasks, and medals. "gid" is a team.
+
+struct TaskListReq : Request<TaskListReq, 1031> {
+  FIELDS_OF(TaskListReq)
+  VALUE(int, taskid, key("taskid"))  // always 0: all tasks
+};
+struct NewTaskReq : Request<NewTaskReq, 1032> {
+  FIELDS_OF(NewTaskReq)
+  FIELD(int, taskid, taskid, key("taskid"))
+  FIELD(std::string, name, name, key("name"))     // of the new team
+  FIELD(std::string, optid, optid, key("optid"))  // who is invited, with "," between them
+};
+struct GroupListReq : Request<GroupListReq, 1033> {
+  FIELDS_OF(GroupListReq)
+  VALUE(int, taskid, key("taskid"))
+  VALUE(std::string, optid, key("optid"))  // always empty
+};
+struct JoinGroupReq : Request<JoinGroupReq, 1034> {
+  FIELDS_OF(JoinGroupReq)
+  VALUE(std::string, gid, key("gid"))
+};
+struct TaskStartReq : Request<TaskStartReq, 1035> {
+  FIELDS_OF(TaskStartReq)
+  VALUE(std::string, gid, key("gid"))
+};
+struct GetGroupYqMsgReq : Request<GetGroupYqMsgReq, 1037> {};  // the invitation (yao qing)
+struct GroupYqMsgRspReq : Request<GroupYqMsgRspReq, 1043> {
+  FIELDS_OF(GroupYqMsgRspReq)
+  VALUE(std::string, msgid, key("msgid"))
+  VALUE(int, type, key("type"))  // the answer
+};
+struct TaskHyStateReq : Request<TaskHyStateReq, 1038> {};
+struct TaskRankReq : Request<TaskRankReq, 1039> {
+  FIELDS_OF(TaskRankReq)
+  VALUE(std::string, gid, key("gid"))
+};
+// What the player did for the task.
+struct TaskSubmitReq : Request<TaskSubmitReq, 1040> {
+  FIELDS_OF(TaskSubmitReq)
+  VALUE(int, taskid, key("taskid"))
+  VALUE(int, subid, key("subid"))
+  VALUE(int, ptime, key("ptime"))
+  VALUE(int, pjx, key("pjx"))
+  VALUE(int, value, key("value"))
+  VALUE(std::string, msg, key("msg"))
+
+  bool encode(JsonAllocator& allocator, JsonValue& body) override;
+
+  std::vector<int> stages;  // up to three
+};
+struct TaskRewardReq : Request<TaskRewardReq, 1041> {
+  FIELDS_OF(TaskRewardReq)
+  VALUE(int, taskid, key("taskid"))  // always 0
+};
+struct TaskGroupMsgListReq : Request<TaskGroupMsgListReq, 1042> {
+  FIELDS_OF(TaskGroupMsgListReq)
+  VALUE(std::string, gid, key("gid"))
+};
+struct TaskGroupQuitReq : Request<TaskGroupQuitReq, 1044> {
+  FIELDS_OF(TaskGroupQuitReq)
+  VALUE(std::string, gid, key("gid"))
+};
+struct TaskGroupKickReq : Request<TaskGroupKickReq, 1045> {
+  FIELDS_OF(TaskGroupKickReq)
+  VALUE(std::string, gid, key("gid"))
+  VALUE(std::string, optid, unmapped)  // who must go; the protocol has no place for it
+};
+
+// --- The player's own tasks. As elsewhere here, the one with "Get" asks for what the other submits ---
+
+struct TaskDailyReq : Request<TaskDailyReq, 1080> {
+  bool encode(JsonAllocator& allocator, JsonValue& body) override;
+
+  TaskDaily tasks;
+};
+struct TaskDailyGetReq : Request<TaskDailyGetReq, 1081> {};
+struct TaskTimeReq : Request<TaskTimeReq, 1082> {
+  bool encode(JsonAllocator& allocator, JsonValue& body) override;
+
+  TaskTime task;
+};
+struct TaskTimeGetReq : Request<TaskTimeGetReq, 1083> {};
+struct TaskTimeConfigReq : Request<TaskTimeConfigReq, 1084> {};
+
+struct GameMedalSubmitReq : Request<GameMedalSubmitReq, 1088> {
+  FIELDS_OF(GameMedalSubmitReq)
+  VALUE(std::string, medal, key("medal"))  // "3#0", as in GameMedal
+};
+struct GameMedalGetReq : Request<GameMedalGetReq, 1089> {};

@@ -1,0 +1,92 @@
+#pragma once
+
+#include <string>
+
+#include "net/requests/request.h"
+
+// The fruit tree, the friends in its tree house, and its message board.
+
+// --- The tree house; "pos" is the seat ---
+
+struct TreeFriendAddReq : Request<TreeFriendAddReq, 1010> {
+  FIELDS_OF(TreeFriendAddReq)
+  FIELD(std::string, optid, Optid, key("optid"))
+  FIELD(int, pos, Pos, key("pos"))
+};
+// Taking back an invitation and removing a friend are the same to the server.
+struct TreeFriendAddCancelReq : Request<TreeFriendAddCancelReq, 1012> {
+  FIELDS_OF(TreeFriendAddCancelReq)
+  FIELD(std::string, optid, Optid, key("optid"))
+  FIELD(int, pos, Pos, key("pos"))
+};
+struct TreeFriendDelReq : Request<TreeFriendDelReq, 1012> {
+  FIELDS_OF(TreeFriendDelReq)
+  FIELD(std::string, optid, Optid, key("optid"))
+  FIELD(int, pos, Pos, key("pos"))
+};
+struct TreeFriendReportReq : Request<TreeFriendReportReq, 1014> {
+  FIELDS_OF(TreeFriendReportReq)
+  FIELD(std::string, optid, Optid, key("optid"))
+};
+struct TreeStateReq : Request<TreeStateReq, 1025> {};
+struct TreeupHelpReq : Request<TreeupHelpReq, 1091> {  // asks friends to help with the next tree level
+  FIELDS_OF(TreeupHelpReq)
+  FIELD(std::string, optid, Optid, key("optid"))
+};
+
+// --- Fruit ---
+
+struct TreeFruitReq : Request<TreeFruitReq, 1027> {
+  FIELDS_OF(TreeFruitReq)
+  FIELD(std::string, optid, Optid, key("optid"))
+};
+struct TreeFruitGrabReq : Request<TreeFruitGrabReq, 1024> {
+  FIELDS_OF(TreeFruitGrabReq)
+  FIELD(int, numb, Numb, key("numb"))
+  FIELD(std::string, optid, Optid, key("optid"))  // with "," between the players
+};
+struct TreeTimeReq : Request<TreeTimeReq, 1062> {
+  FIELDS_OF(TreeTimeReq)
+  VALUE(std::string, optid, key("optid"))
+};
+struct FruitInfoReq : Request<FruitInfoReq, 1051> {
+  FIELDS_OF(FruitInfoReq)
+  VALUE(std::string, optid, key("optid"))
+};
+struct FruitGrabReq : Request<FruitGrabReq, 1052> {
+  FIELDS_OF(FruitGrabReq)
+  VALUE(std::string, optid, key("optid"))
+};
+// The harvest (shou) of the own tree, and that the game has counted it.
+struct FruitShouReq : Request<FruitShouReq, 1053> {};
+struct ShouFruitSureReq : Request<ShouFruitSureReq, 1072> {};
+struct RainReq : Request<RainReq, 1060> {};
+// Who grabbed fruit from a tree, and who most. Pages count from 1.
+struct GrabRecordReq : Request<GrabRecordReq, 1059> {
+  FIELDS_OF(GrabRecordReq)
+  VALUE(std::string, optid, key("optid"))
+  VALUE(int, page, key("page"))
+};
+struct GrabRankReq : Request<GrabRankReq, 1063> {
+  FIELDS_OF(GrabRankReq)
+  VALUE(std::string, optid, key("optid"))
+};
+
+// --- The message board (lyb, liu yan ban) ---
+
+struct LybGetReq : Request<LybGetReq, 1057> {
+  FIELDS_OF(LybGetReq)
+  VALUE(std::string, optid, key("optid"))
+  VALUE(int, type, key("type"))
+  VALUE(int, page, key("page"))
+};
+struct LybSendReq : Request<LybSendReq, 1058> {
+  FIELDS_OF(LybSendReq)
+  VALUE(int, type, key("type"))
+  VALUE(std::string, optid, key("optid"))
+  VALUE(int, priv, key("priv"))  // not 0: for the board's owner only
+
+  bool encode(JsonAllocator& allocator, JsonValue& body) override;
+
+  std::string text;  // travels in Base64
+};
