@@ -1,0 +1,200 @@
+#include "Classes/config/config_tool.h"
+#include "engine/base/clock.h"
+#include "engine/base/log.h"
+#include "engine/base/text_format.h"
+#include "framework/numbers.h"
+#include "framework/qm_user_default.h"
+#include "logic/logic.h"
+#include "net/requests/event_requests.h"
+
+namespace {
+
+// What the item ids mean. Every other id is an item that only the levels know how to use.
+constexpr int kLife = 1;
+constexpr int kLifeAtOnce = 29;  // used when it is received
+constexpr int kGold = 101;
+constexpr int kDiamond = 102;
+constexpr int kFruit = 103;
+constexpr int kEventLife = 201;
+constexpr int kSideLineLife = 202;
+constexpr int kTimedTwin = 20;  // from an item to the timed one that does the same
+
+bool isIn(int id, int first, int last) { return id >= first && id <= last; }
+bool isLifeItem(int id) { return isIn(id, 1, 3); }
+bool hasTimedTwin(int id) { return isIn(id, 4, 8); }
+bool isFruitItem(int id) { return isIn(id, 10, 12); }
+bool isUnlimitedEnegy(int id) { return isIn(id, 13, 18); }
+bool isUsedAtOnce(int id) { return id == kLifeAtOnce || isIn(id, 14, 18); }
+
+constexpr int kTreeFruitChanged = 200010;
+constexpr int kEventLifeAdded = 200100;
+constexpr int kSideLineLifeAdded = 1093;
+
+}  // namespace
+
+// --- Lives ---
+
+int Logic::addenegy(int n) {
+  player.addEnegy(n);
+  return player.getEnegy();
+}
+
+int Logic::stage_sub_enegy(int n) {
+  if (isUnlimitEnegy()) return 0;
+  savetime();
+  if (player.getEnegy() < n) return player.getEnegy() - n;
+  player.setEnegy(player.getEnegy() - n);
+  saveplayer();
+  return 0;
+}
+
+int Logic::getenegyremaindt() const {
+  const int missing = getEnegyMax() - player.getEnegy();
+  return missing > 0 ? missing * getEnegyResetDt() - static_cast<int>(getEnegyDt()) : 0;
+}
+
+uint64_t Logic::getUnlimitedEnegyRemainTime() const {
+  const auto now = static_cast<uint64_t>(engine::wallSeconds());
+  return getUnlimittime() > now ? getUnlimittime() - now : 0;
+}
+
+int Logic::task_sub_enegy(int n) {
+  if (player.getZdEnegy() < n) return player.getZdEnegy() - n;
+  player.setZdEnegy(player.getZdEnegy() - n);
+  saveplayer();
+  return 0;
+}
+
+// --- Money and fruit. The record's own adders save it and tell the screens. ---
+
+int Logic::addcoin(int kind, int n) {
+  dataChanged = true;
+  if (kind == kGold) player.addGold(n);
+  if (kind == kDiamond) player.addDiamond(n);
+  if (kind == kFruit) player.addFruit(n);
+  return 1;
+}
+
+void Logic::task_create_sub_gold(int n) { player.addGold(-n); }
+
+int Logic::addfruit(int n, bool fromTree) {
+  dataChanged = true;
+  player.addFruit(n);
+  if (fromTree) {
+    player.addTreeFruit(-n);
+    // Until the server has confirmed the harvest, it must outlive a restart.
+    pendingGrabFruit = sumWithin(pendingGrabFruit, n);
+    QMUserDefault::getInstance()->setIntegerForKey("k_1", pendingGrabFruit);
+    QMUserDefault::getInstance()->save();
+    dispatchEventDelay(kTreeFruitChanged, 0);
+    up_bonus_tool(kFruit, n, 0, "");
+  }
+  return player.getFruit();
+}
+
+// --- Items ---
+
+int Logic::addtool(int id, int count, bool saveNow, int stamp) {
+  engine::log(" --- add tool ---");
+  if (id == kEventLife || id == kSideLineLife) {
+    for (int i = 0; i < count; ++i) addLifeByTool(id, 1);
+    return 1;
+  }
+
+  dataChanged = true;
+  int result = 0;
+  if (isIn(id, kGold, kFruit)) {
+    result = addcoin(id, count);
+  } else {
+    // Many grants bring no stamp; without one, the item would have ended long ago.
+    if (Tools::isTimed(id) && count > 0 && stamp == 0) stamp = currentTime();
+    result = player.toolList.addTool(id, count, stamp);
+  }
+  if (count > 0 && isUsedAtOnce(id)) usetool(id, count, nullptr, 0);
+
+  if (saveNow) {
+    saveplayer();
+  } else {
+    setNeedSavePlayer(true);
+  }
+  return result;
+}
+
+int Logic::usetool(int id, int count, std::string* message, int saveNow) {
+  const auto refuse = [message](const char* why) {
+    if (message) *message = why;
+    return 0;
+  };
+  dataChanged = true;
+  if (hasTimedTwin(id) && gettoolnum(id + kTimedTwin) > 0) id += kTimedTwin;
+  const int n = std::min(gettoolnum(id), count);
+  if (n < 1) return refuse("not enough");
+  if (isLifeItem(id) && player.isfullEnegy()) return refuse("enegy_full_all");
+  const CfgToolInfo* item = ConfigTool::getInstance()->getToolInfoById(id);
+  if (!item) return 0;
+
+  const auto amount =
+      static_cast<int>(std::min<int64_t>(int64_t{n} * item->getEffect(), std::numeric_limits<int>::max()));
+  if (isLifeItem(id) || id == kLifeAtOnce) {
+    addenegy(amount);
+    addtool(id, -n, false, 0);
+  } else if (isFruitItem(id)) {
+    addfruit(amount, false);
+    addtool(id, -n, false, 0);
+  } else {
+    if (isUnlimitedEnegy(id)) {
+      const int64_t now = engine::wallSeconds();
+      const auto end = static_cast<int64_t>(getUnlimittime());
+      setUnlimittime(static_cast<uint64_t>(std::max(end, now) + int64_t{amount} * 3600));
+      savetime();
+    }
+    addtool(id, -n, saveNow != 0, 0);
+  }
+  engine::log(engine::fillText("usetool %s", {item->getItemid()}));
+  up_use(item->getItemid(), n, item->getDiamond(), "use tool");
+  saveplayer();
+  return 1;
+}
+
+void Logic::checkLimitTool() {
+  const int64_t now = currentTime();
+  for (const auto& tool : player.toolList.list)
+    if (Tools::isTimed(tool->id) && now - tool->time >= Tools::kTimedToolLife) tool->num = 0;
+}
+
+int Logic::addenegytool(int n) {
+  up_bonus_tool(kLife, n, 0, "");
+  engine::log(" --- add tool ---");
+  dataChanged = true;
+  const int result = player.toolList.addTool(kLife, n, 0);
+  setNeedSavePlayer(true);
+  return result;
+}
+
+int Logic::addenegytool_byid(const std::string& friendId) {
+  const PlayerInfo* giver = friends.get(friendId);
+  return addenegytool(giver && giver->ishearty() ? 2 : 1);
+}
+
+// Lives that come before the server has told the record wait until then.
+void Logic::addLifeByTool(int id, int n) {
+  if (id == kEventLife) {
+    if (actionInfo.getFlag()) {
+      actionInfo.lifechange(1);
+      dispatchEventDelay(kEventLifeAdded, 0);
+      nt_subtmitActivity();
+    } else {
+      setHdAddLife(getHdAddLife() + n);
+      ActivityGetReq().send(false);
+    }
+  } else if (id == kSideLineLife) {
+    if (fxBase.getFlag()) {
+      fxBase.setLife(fxBase.getLife() + 1);
+      dispatchEventDelay(kSideLineLifeAdded, 0);
+      nt_FxDataSubmit(false);
+    } else {
+      setFxAddLife(getFxAddLife() + n);
+      nt_FxDataGet();
+    }
+  }
+}

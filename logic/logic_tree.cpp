@@ -1,0 +1,162 @@
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+#include "Classes/config/config_param.h"
+#include "Classes/config/config_tree.h"
+#include "engine/stage/node.h"
+#include "framework/action_tween_ext.h"
+#include "framework/numbers.h"
+#include "logic/logic.h"
+#include "net/requests/tree_requests.h"
+
+namespace {
+
+constexpr int kFruitOfTreeChanged = 200010;
+constexpr int kRainEnded = 200018;
+constexpr int kRainTween = 1200;
+
+const CfgTreeinfo* levelOfTree(int treeLevel) { return ConfigTree::getInstance()->getTreeinfo(treeLevel); }
+
+// Gives the player an amount bit by bit. It only adds, so what else happens to the balance meanwhile
+// stays; and as saves meanwhile lack the rest, another one follows at the end.
+engine::Action* addSlowly(Logic& logic, float seconds, const char* name, int amount,
+                          std::function<void(int part)> add) {
+  const auto addUpTo = [&logic, amount, added = 0, add = std::move(add)](float share,
+                                                                         const std::string&) mutable {
+    const int sum = static_cast<int>(std::floor(double{share} * amount));
+    add(sum - added);
+    added = sum;
+    if (share == 1) logic.setNeedSavePlayer(true);
+  };
+  return ActionTweenExt::create(seconds, name, 0, 1, addUpTo);
+}
+
+void endRain(Logic& logic) {
+  logic.dispatchEventDelay(kRainEnded, 0);
+  logic.dispatchEvent(kFruitOfTreeChanged, 0);
+  logic.nt_fruitinfo("");
+  logic.timerNode->unschedule("light");
+}
+
+}  // namespace
+
+// --- Growth ---
+
+int Logic::get_fruit_speed(int treeLevel) const {
+  const CfgTreeinfo* level = levelOfTree(treeLevel);
+  return level ? level->getProduct() : 0;
+}
+
+int Logic::genfruits(float seconds) {
+  constexpr float kLeast = 6;
+  const int anHour = getIsFruit() ? fruitInfo.speed : get_fruit_speed(player.getTreeLv());
+  const auto grown =
+      static_cast<float>(getfruitlt() + double{std::max(seconds, kLeast)} * std::max(anHour, 0) / 3600);
+  const float whole = std::floor(grown);
+  setfruitlt(grown - whole);
+  return static_cast<int>(std::min<double>(whole, std::numeric_limits<int>::max()));
+}
+
+int Logic::gentreeheight() const {
+  const ConfigParam& param = *ConfigParam::getInstance();
+  int tenths = 0;
+  for (const auto& [lv, rec] : passList.records) {
+    const int height = rec->getStar() == 3   ? param.getHeight3s()
+                       : rec->getStar() == 2 ? param.getHeight2s()
+                                             : param.getHeight1s();
+    tenths = sumWithin(tenths, height);
+  }
+  const CfgTreeinfo* level = levelOfTree(player.getTreeLv());
+  return (level ? level->getHeight() : 0) + tenths / 10;
+}
+
+int Logic::genstarnumb(int treeLevel) const {
+  if (treeLevel == 0) return getstarnumb(std::numeric_limits<int>::min(), std::numeric_limits<int>::max());
+  const CfgTreeinfo* level = levelOfTree(treeLevel);
+  return level ? getstarnumb(level->getStageA(), level->getStageB()) : 0;
+}
+
+// --- The tree's next level ---
+
+bool Logic::canshowup() const {
+  return passList.findPassrec(ConfigTree::getInstance()->getMaxStageByLv(player.getTreeLv())) != nullptr;
+}
+
+int Logic::treeup(int mode) {
+  constexpr int kOnlyAsk = 1;
+  const CfgTreeinfo* level = levelOfTree(player.getTreeLv());
+  if (!level) return -1;
+  if (mode == kOnlyAsk) return level->getUpCost();
+
+  dataChanged = true;
+  player.lvup();
+  branchList.addbranch(player.getTreeLv());
+  player.setTreelength(gentreeheight());
+  player.setStar(genstarnumb(0));
+  savetime();
+  saveplayer();
+  __savefile(2);
+  __savefile(5);
+  nt_submitdata(true, false);
+  nt_fruitinfo("");
+  return 1;
+}
+
+// --- Rain ---
+
+void Logic::rainstart() {
+  RainReq().send(false);
+  const auto betweenFlashes = static_cast<float>(getrainDtMax() / 4);
+  timerNode->schedule("light", engine::TimerPlan::times(21, betweenFlashes),
+                      [this](float) { dispatchEventDelay(200021, 0, 0, ""); });
+  constexpr float kLongestWithoutReply = 40;
+  timerNode->scheduleOnce("rainstop", kLongestWithoutReply, [this] {
+    dispatchEventDelay(kRainEnded, 0);
+    timerNode->unschedule("light");
+  });
+  dispatchEventDelay(200017, 0);
+  setcloudSt(0);
+  setcloudDt(static_cast<int>(getcloudDtMax()));
+  savetime();
+}
+
+void Logic::rainrecv() {
+  timerNode->unschedule("rainstop");
+  if (rain.numb == 0) return endRain(*this);
+
+  const auto seconds = static_cast<float>(getrainDtMax());
+  timerNode->scheduleOnce("rainstop", seconds, [this] { endRain(*this); });
+  player.settreeFruit(fruitInfo.numb);
+  timerNode->stopActionByTag(kRainTween);
+  timerNode->run(addSlowly(*this, seconds, "rainfruit", rain.numb,
+                           [this](int part) {
+                             fruitInfo.numb = sumWithin(fruitInfo.numb, part);
+                             player.settreeFruit(sumWithin(player.gettreeFruit(), part));
+                           }),
+                 kRainTween);
+}
+
+void Logic::addfruitdelay(int n, float) {
+  constexpr float kSeconds = 2;
+  timerNode->run(addSlowly(*this, kSeconds, "addfruitdelay", n, [this](int part) {
+    player.setFruit(sumWithin(player.getFruit(), part));
+    dispatchEvent(200009, 0);
+  }));
+}
+
+// --- What the server is told and asked ---
+
+void Logic::nt_fruitinfo(const std::string& playerId) {
+  FruitInfoReq request;
+  request.optid = playerId.empty() ? player.getId() : playerId;
+  request.send(false);
+}
+
+void Logic::nt_grabfruit(int n) {
+  const auto& seats = treeState.seats;
+  TreeFruitGrabReq request;
+  request.setNumb(n);
+  request.setOptid(seats[0].getId() + "," + seats[1].getId() + "," + seats[2].getId());
+  request.send(false);
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <chrono>
+#include <condition_variable>
+#include <functional>
+#include <mutex>
+#include <thread>
+
+// Calls a function at an interval, on a thread of its own that ends with this object.
+class Ticker {
+ public:
+  explicit Ticker(std::function<void()> tick, std::chrono::milliseconds interval = std::chrono::seconds(1));
+  ~Ticker();
+  Ticker(const Ticker&) = delete;
+  Ticker& operator=(const Ticker&) = delete;
+
+ private:
+  std::mutex mutex_;
+  std::condition_variable stop_;
+  bool stopped_ = false;
+  std::thread thread_;
+};
