@@ -1,0 +1,11 @@
+package com.libPelora;
+
+import phone.Phone;
+
+public final class PeloraLoaderNative {
+  private PeloraLoaderNative() {}
+
+  public static void onExit() {
+    Phone.called("PeloraLoaderNative.onExit");
+  }
+}

@@ -1,0 +1,168 @@
+package phone;
+
+import android.content.Context;
+import java.io.File;
+import java.io.IOException;
+import java.nio.file.Files;
+import java.nio.file.Path;
+import java.util.ArrayList;
+import java.util.HashMap;
+import java.util.List;
+import java.util.Map;
+import java.util.StringJoiner;
+import java.util.TreeMap;
+import java.util.UUID;
+import java.util.concurrent.Executors;
+import java.util.concurrent.ScheduledExecutorService;
+import java.util.concurrent.TimeUnit;
+
+/**
+ * What stands behind the app's Java classes on a desktop. Every static method that the game calls
+ * comes here with its name and arguments, and gets its answer from here: the usual one, unless a
+ * test has set another. Methods are named "Class.method", by the long name of their class.
+ */
+public final class Phone {
+  private static final Map<String, String> answers = new HashMap<>();
+  private static final Map<String, Boolean> failures = new HashMap<>();
+  private static List<String> calls;  // null: nobody looks at them
+
+  private static final ScheduledExecutorService laterThread = Executors.newSingleThreadScheduledExecutor(task -> {
+    Thread thread = new Thread(task, "phone");
+    thread.setDaemon(true);
+    return thread;
+  });
+
+  private Phone() {}
+
+  // What the app's classes use
+
+  /** The game asked for something to be done. */
+  public static void called(String method, Object... arguments) {
+    if (!record(method, arguments)) {
+      System.err.println("phone: " + describe(method, arguments));
+    }
+  }
+
+  /** The game asked for a value. */
+  public static String text(String method, String usual, Object... arguments) {
+    record(method, arguments);
+    synchronized (Phone.class) {
+      return answers.getOrDefault(method, usual);
+    }
+  }
+
+  public static long number(String method, long usual, Object... arguments) {
+    return Long.parseLong(text(method, Long.toString(usual), arguments));
+  }
+
+  public static boolean flag(String method, boolean usual, Object... arguments) {
+    return Boolean.parseBoolean(text(method, Boolean.toString(usual), arguments));
+  }
+
+  /** A number that only tests set: not an answer to a call. */
+  public static synchronized int setting(String name, int usual) {
+    return Integer.parseInt(answers.getOrDefault(name, Integer.toString(usual)));
+  }
+
+  /** Gives an answer that comes after the call, from a thread of its own. No lock is held. */
+  public static void later(Runnable answer) {
+    laterThread.schedule(() -> {
+      try {
+        answer.run();
+      } catch (Throwable failure) {
+        System.err.println("phone: " + failure);
+      }
+    }, 10, TimeUnit.MILLISECONDS);
+  }
+
+  /** True while a test looks on: then the process must not be ended. */
+  public static synchronized boolean isWatched() {
+    return calls != null;
+  }
+
+  public static Context context() {
+    return ContextHolder.context;
+  }
+
+  private static final class ContextHolder {
+    static final Context context = new Context(System.getProperty("game.assets", "assets"));
+  }
+
+  public static String dataFolder() {
+    return System.getProperty("game.data", System.getProperty("java.io.tmpdir"));
+  }
+
+  /** Names this device: made up once, kept beside the saves. */
+  public static synchronized String deviceId() {
+    Path file = new File(dataFolder(), "device_id.txt").toPath();
+    try {
+      if (!Files.exists(file)) {
+        Files.writeString(file, UUID.randomUUID().toString().replace("-", ""));
+      }
+      return Files.readString(file);
+    } catch (IOException failure) {
+      System.err.println("phone: " + failure);
+      return "desktop";
+    }
+  }
+
+  // What the program that starts Java uses
+
+  /** Loads the game's library, as the app does. */
+  public static void load(String library) {
+    System.load(library);
+  }
+
+  // What tests use
+
+  /** Forgets all calls and answers, and records from now on. */
+  public static synchronized void watch() {
+    calls = new ArrayList<>();
+    answers.clear();
+    failures.clear();
+  }
+
+  /** All calls since the last time, a line each: Class.method("text", 1). */
+  public static synchronized String takeCalls() {
+    String lines = String.join("\n", calls);
+    calls.clear();
+    return lines;
+  }
+
+  public static synchronized void answer(String method, String value) {
+    answers.put(method, value);
+  }
+
+  public static synchronized void answerNull(String method) {
+    answers.put(method, null);
+  }
+
+  /** From now on the method throws. */
+  public static synchronized void fail(String method) {
+    failures.put(method, true);
+  }
+
+  private static synchronized boolean record(String method, Object[] arguments) {
+    if (calls != null) {
+      calls.add(describe(method, arguments));
+    }
+    if (failures.containsKey(method)) {
+      throw new IllegalStateException(method);
+    }
+    return calls != null;
+  }
+
+  private static String describe(String method, Object[] arguments) {
+    StringJoiner list = new StringJoiner(", ", method + "(", ")");
+    for (Object argument : arguments) {
+      if (argument instanceof String text) {
+        list.add('"' + text.replace("\n", "\\n") + '"');
+      } else if (argument instanceof Map<?, ?> map) {
+        list.add(new TreeMap<>(map).toString());
+      } else {
+        list.add(String.valueOf(argument));
+      }
+    }
+    return list.toString();
+  }
+}
