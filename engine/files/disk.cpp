@@ -32,7 +32,8 @@ int openAlone(const std::string& path) {
     while (::flock(descriptor, LOCK_EX) != 0 && errno == EINTR) {
     }
     // Whoever was here before may have renamed it.
-    struct stat opened {}, there {};
+    struct stat opened {
+    }, there{};
     if (::fstat(descriptor, &opened) == 0 && ::stat(path.c_str(), &there) == 0 &&
         opened.st_ino == there.st_ino)
       return descriptor;

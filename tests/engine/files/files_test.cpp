@@ -1,6 +1,8 @@
 #include <fcntl.h>
 #include <gtest/gtest.h>
+#include <signal.h>
 #include <sys/resource.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
 #include <filesystem>
@@ -101,6 +103,21 @@ TEST_F(FilesTest, WritingIsAllOrNothing) {
   EXPECT_FALSE(removeFolder(root + "saves/folder"));
   EXPECT_TRUE(listFolder(root + "saves").empty());
   EXPECT_TRUE(listFolder(root + "none").empty());
+}
+
+TEST_F(FilesTest, WhatAKillLeavesGoesWithTheNextWrite) {
+  const std::string bytes(20'000'000, 'x');
+  for (int round = 0; round < 5; ++round) {
+    const pid_t writer = ::fork();
+    ASSERT_NE(writer, -1);
+    while (writer == 0) writeFile(root + "saves/a", bytes);
+    ::usleep(30000);
+    ::kill(writer, SIGKILL);
+    ::waitpid(writer, nullptr, 0);
+  }
+  EXPECT_TRUE(writeFile(root + "saves/a", "new"));
+  EXPECT_EQ(readFile(root + "saves/a"), "new");
+  EXPECT_EQ(listFolder(root + "saves"), (std::vector<std::string>{"a"}));
 }
 
 TEST(FileNames, FolderOfANameInsideAFile) {
