@@ -44,6 +44,7 @@ constexpr Mapping required(const char* name) { return {name, true, -1}; }
 constexpr Mapping column(int index) { return {nullptr, false, index}; }
 
 enum class Kind {
+  none,  // a line without a field
   integer,
   unsignedInteger,
   integer64,
@@ -123,8 +124,8 @@ constexpr Kind kindOf() {
 
 struct Field {
   Mapping mapping;
-  Kind kind;
-  void* (*in)(void* record);  // where the field stands in a record
+  Kind kind = Kind::none;
+  void* (*in)(void* record) = nullptr;  // where the field stands in a record
   Records records;            // for fields that are a record or a list of them
 
   template <class T>
@@ -139,21 +140,14 @@ struct AtLine {};
 // How many lines after FIELDS_OF a field may stand.
 constexpr int kLines = 160;
 
-template <class Record, int kOffset>
-constexpr bool hasField() {
-  return requires { Record::fieldAt(AtLine<Record::kFieldsLine + kOffset>{}); };
-}
-
+// Asks every line after FIELDS_OF for its field; most have none. Kept to plain overloads, since
+// this is done for every record in every file that sees it.
 template <class Record, int... kOffsets>
-constexpr auto collect(std::integer_sequence<int, kOffsets...>) {
-  constexpr int count = (0 + ... + (hasField<Record, kOffsets>() ? 1 : 0));
-  std::array<Field, count> found{};
-  int next = 0;
-  const auto add = [&]<int kOffset>(std::integral_constant<int, kOffset>) {
-    if constexpr (hasField<Record, kOffset>())
-      found[next++] = Record::fieldAt(AtLine<Record::kFieldsLine + kOffset>{});
-  };
-  (add(std::integral_constant<int, kOffsets>{}), ...);
+consteval auto collect(std::integer_sequence<int, kOffsets...>) {
+  constexpr Field lines[] = {Record::fieldAt(AtLine<Record::kFieldsLine + kOffsets>{})...};
+  constexpr auto isField = [](const Field& field) { return field.kind != Kind::none; };
+  std::array<Field, std::ranges::count_if(lines, isField)> found{};
+  std::ranges::copy_if(lines, found.begin(), isField);
   return found;
 }
 
@@ -205,7 +199,8 @@ std::vector<std::string> writeRow(const Record& record) {
 
 #define FIELDS_OF(Class)    \
   using FieldOwner = Class; \
-  static constexpr int kFieldsLine = __LINE__;
+  static constexpr int kFieldsLine = __LINE__; \
+  static constexpr ::fields::Field fieldAt(...) { return {}; }
 
 #define VALUE(type, member, mapping, ...)                                                    \
   type member{__VA_ARGS__};                                                                  \

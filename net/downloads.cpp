@@ -9,8 +9,21 @@
 #include "logic/logic.h"
 #include "net/file_names.h"
 
+namespace {
+
+bool isFolder(const std::string& path) {
+  std::error_code error;
+  return std::filesystem::is_directory(path, error);
+}
+
+}  // namespace
+
 Downloads::Downloads(const char* title, std::string folder, bool isReady)
     : title_(title), folder_(std::move(folder)), isReady_(isReady) {}
+
+bool Downloads::isAllowed(const std::string& name) const {
+  return !name.empty() && name != "." && staysInFolder(name);
+}
 
 bool Downloads::exists(const std::string& name) const {
   std::error_code error;
@@ -45,10 +58,10 @@ void Downloads::startFirst() {
 }
 
 void Downloads::receive(const engine::HttpAnswer& answer) {
-  const std::string name = queue_.front().name;
+  const std::string& name = queue_.front().name;
   if (!answer.succeeded || answer.data.empty() || save(name, answer.data) != 0) failed(name);
-  queue_.pop_front();
   ended(name);
+  queue_.pop_front();
   startFirst();
 }
 
@@ -67,12 +80,7 @@ NetFile* NetFile::getInstanse() {
 }
 
 NetFile::NetFile()
-    : Downloads("NetFile", engine::files().writableFolder(),
-                std::filesystem::is_directory(engine::files().writableFolder())) {}
-
-bool NetFile::isAllowed(const std::string& name) const {
-  return !name.empty() && name != "." && staysInFolder(name);
-}
+    : Downloads("NetFile", engine::files().writableFolder(), isFolder(engine::files().writableFolder())) {}
 
 void NetFile::ended(const std::string& name) { Logic::getInstance()->notify_file_ok(name); }
 
@@ -88,7 +96,7 @@ NetHead::NetHead()
                 engine::createFolder(engine::files().writableFolder() + "heads/")) {}
 
 bool NetHead::isAllowed(const std::string& name) const {
-  return !name.empty() && name != "." && staysInFolder(name) && name.find_first_of("/\\") == name.npos;
+  return Downloads::isAllowed(name) && name.find_first_of("/\\") == name.npos;
 }
 
 int NetHead::remove(const std::string& name) {

@@ -21,7 +21,7 @@ class Downloads {
   Downloads(const char* title, std::string folder, bool isReady);
   virtual ~Downloads() = default;
 
-  virtual bool isAllowed(const std::string& name) const = 0;
+  virtual bool isAllowed(const std::string& name) const;
   virtual void failed(const std::string& /*name*/) {}
   virtual void ended(const std::string& name) = 0;
 
@@ -51,7 +51,6 @@ class NetFile : public Downloads {
   NetFile();
 
  protected:
-  bool isAllowed(const std::string& name) const override;
   void ended(const std::string& name) override;
 };
 

@@ -13,10 +13,6 @@ namespace proto {
 
 std::string md5str(const std::string& text) { return pelora::md5Hex(text.c_str()); }
 
-std::string signature(const std::string& salt, const std::string& body) {
-  return md5str(md5str(salt) + md5str(body));
-}
-
 }  // namespace proto
 
 void ProtoBase::init() {
@@ -64,7 +60,8 @@ std::string ProtoBase::toString() {
     signedText = jsonText(body);
     envelope.AddMember("body", body, allocator);
   }
-  add("sign", proto::signature(netSettings().salt, signedText));
+  // Proves that the body comes from the game.
+  add("sign", proto::md5str(proto::md5str(netSettings().salt) + proto::md5str(signedText)));
   return jsonText(envelope);
 }
 

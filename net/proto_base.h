@@ -41,7 +41,8 @@ class ProtoBase {
 
   // With showWaiting, an indicator covers the screen until the answer is there.
   void send(bool showWaiting);
-  // Called with 0 once the reply was handled; never when there is none, or one that says no.
+  // Called with 0 once the reply was handled; never when there is none, or one that says no. That can
+  // be long after a screen has closed, so the function must hold what it uses.
   void send(std::function<void(int)> doneCallback, bool showWaiting);
   // Called by the indicator when the player closes it.
   void send(std::function<void()> waitFunction, bool showWaiting);
@@ -71,8 +72,5 @@ class ProtoBase {
 namespace proto {
 
 std::string md5str(const std::string& text);  // 32 lower-case digits
-
-// What proves that a body comes from the game.
-std::string signature(const std::string& salt, const std::string& body);
 
 }  // namespace proto

@@ -75,7 +75,8 @@ json bindReward(Call& call) {
 
 json rename(Call& call) {
   const std::string name = call.text("name");
-  if (name.empty()) return result(1);
+  constexpr int kRefused = 2;  // the game goes back to the old name
+  if (name.empty()) return result(kRefused);
   call.info()["name"] = name;
   return result(0);
 }
@@ -98,7 +99,7 @@ json switches(Call&) {
 }
 
 // Nobody writes notices here, and there is no page that a shared link could lead to.
-json notices(Call&) { return {{"result", 0}, {"data", json::array()}}; }
+json emptyList(Call&) { return {{"result", 0}, {"data", json::array()}}; }
 json nothingToShare(Call&) { return result(1); }
 
 // --- Signing in. The game counts; the server knows whether it was today ---

@@ -1,5 +1,6 @@
 #include "host/server/commands.h"
 
+#include <algorithm>
 #include <map>
 
 namespace host {
@@ -42,6 +43,7 @@ const std::map<int, Handler> kHandlers = {
     {1062, friendsTrees},
     {1063, grabRank},
     {1064, cleanData},
+    {1068, emptyList},  // friends who came by a shared link
     {1070, switches},
     {1072, confirm},
     {1073, keepRecord},  // the juice event
@@ -53,6 +55,7 @@ const std::map<int, Handler> kHandlers = {
     {1081, keptRecord<1080>},
     {1082, keepRecord},  // the timed task
     {1083, keptRecord<1082>},
+    {1084, timedTask},
     {1086, keepRecord},  // medals of the juice event
     {1087, keptRecord<1086>},
     {1088, keepRecord},  // medals in the profile
@@ -66,7 +69,7 @@ const std::map<int, Handler> kHandlers = {
     {1099, signInStep},
     {1100, signInState},
     {1101, serverTime},
-    {1103, notices},
+    {1103, emptyList},  // notices
     {1111, nothingToShare},
 };
 
@@ -78,6 +81,12 @@ Handler handlerOf(int cmd) {
 }
 
 bool needsLogin(int cmd) { return cmd != 1001 && cmd != 1019 && cmd != 1101; }
+
+void rank(json& entries, const char* by, const char* place) {
+  std::stable_sort(entries.begin(), entries.end(),
+                   [by](const json& a, const json& b) { return a[by] > b[by]; });
+  for (size_t i = 0; i < entries.size(); ++i) entries[i][place] = i + 1;
+}
 
 json& Call::other() const {
   json* found = players.find(text("optid"));

@@ -36,6 +36,8 @@ Handler handlerOf(int cmd);  // null for an unknown command
 bool needsLogin(int cmd);
 
 inline json result(int value) { return {{"result", value}}; }
+// Brings the entries with the most under a key to the front, and writes their places from 1.
+void rank(json& entries, const char* by, const char* place);
 
 // --- account_commands.cpp ---
 json login(Call&);
@@ -49,7 +51,7 @@ json switches(Call&);
 json signIn(Call&);
 json signInStep(Call&);
 json signInState(Call&);
-json notices(Call&);
+json emptyList(Call&);
 json nothingToShare(Call&);
 
 // --- friend_commands.cpp ---
@@ -104,5 +106,6 @@ json juiceEvent(Call&);
 json juiceRank(Call&);
 json juiceRewardTaken(Call&);
 json sideLine(Call&);
+json timedTask(Call&);
 
 }  // namespace host

@@ -1,7 +1,5 @@
 // Events, tasks and medals: records that the game keeps up and the server only stores.
 
-#include <algorithm>
-
 #include "host/server/commands.h"
 
 namespace host {
@@ -44,7 +42,6 @@ json& juiceRecord(json& player, int64_t now) {
 json keepRecord(Call& call) {
   json& kept = record(*call.me, numberIn(call.envelope, "cmd"));
   if (call.body.is_object()) kept.update(call.body);
-  kept["day"] = dayOf(call.now);
   return result(0);
 }
 
@@ -57,20 +54,20 @@ json juiceEvent(Call& call) {
   return {{"data", data}, {"time", startOfDay(firstDayOf(weekOf(dayOf(call.now)) + 1)) - call.now}};
 }
 
+// Of the sales channel whose package is named, else of the friends (0) or the country.
 json juiceRank(Call& call) {
-  constexpr int kAmongFriends = 1;
+  constexpr int kFriends = 1, kCountry = 2, kChannel = 3;
+  const int ranking = !call.text("pck").empty() ? kChannel : call.number("num") == 0 ? kFriends : kCountry;
   json data = json::array();
   for (auto& [id, player] : call.players.all)
-    if (call.number("num") != kAmongFriends || isFriendOrSelf(call, id))
+    if (ranking != kFriends || isFriendOrSelf(call, id))
       data.push_back({{"userid", id},
                       {"username", player["info"]["name"]},
                       {"wxhead", player["info"]["wxhead"]},
                       {"num", juiceRecord(player, call.now)["totaljuice"]},
                       {"medal", numberIn(record(player, 1086), "medal")}});
-  std::stable_sort(data.begin(), data.end(),
-                   [](const json& a, const json& b) { return a["num"] > b["num"]; });
-  for (size_t i = 0; i < data.size(); ++i) data[i]["rank"] = i + 1;
-  return {{"type", call.number("num")}, {"data", data}};
+  rank(data, "num", "rank");
+  return {{"type", ranking}, {"data", data}};
 }
 
 // The rewards of the last event were granted, all five levels of them.
@@ -88,5 +85,8 @@ json sideLine(Call& call) {
   state["diamondbuy"] = "20#40#60";
   return state;
 }
+
+// None runs. The game would ask again for one without an id, and take a target of 0 for reached.
+json timedTask(Call&) { return {{"eventId", 0}, {"targetNum1", 1}, {"targetNum2", 1}, {"targetNum3", 1}}; }
 
 }  // namespace host

@@ -18,8 +18,8 @@ namespace {
 // In place of the command: the player has to log in again.
 constexpr int kSessionEnded = 200002;
 
-// The signature covers the body as it was sent, to the byte. The members before it are plain texts,
-// in which no quotation mark stands behind a comma; the signature is the last one.
+// The signature covers the body as it was sent, to the byte. No text before the body can look like its
+// key, since quotation marks in texts have a backslash; the signature is the last member.
 std::string signedPart(const std::string& envelope) {
   constexpr std::string_view kBody = ",\"body\":", kSign = ",\"sign\":";
   const size_t body = envelope.find(kBody);

@@ -63,8 +63,8 @@ json Players::newPlayer(const std::string& id, const std::string& lsn, int64_t n
   const std::time_t created = now + kZone;
   std::tm date{};
   gmtime_r(&created, &date);
-  char day[] = "2019-03-05";
-  std::strftime(day, sizeof day, "%Y-%m-%d", &date);
+  char day[] = "2019-03-05 10:20:30";
+  std::strftime(day, sizeof day, "%Y-%m-%d %H:%M:%S", &date);
   const json info = {{"id", id},         {"wxid", ""},     {"wxhead", ""},   {"name", ""},
                      {"createDay", day}, {"toplv", 0},     {"star", 0},      {"treelv", 1},
                      {"treelength", 0},  {"treeage", 0},   {"treespeed", 0}, {"issign", 0},

@@ -25,6 +25,10 @@ std::vector<int> numbersOf(const std::string& entry) {
   return numbers;
 }
 
+void keepFirst(json& entries, size_t most) {
+  if (entries.size() > most) entries.erase(entries.begin() + static_cast<int>(most), entries.end());
+}
+
 }  // namespace
 
 json submitData(Call& call) {
@@ -56,7 +60,7 @@ json levelRank(Call& call) {
   constexpr size_t kMost = 50;
   constexpr int kAmongFriends = 0;
   const std::string level = std::to_string(call.number("lv"));
-  std::vector<json> entries;
+  json entries = json::array();
   for (auto& [id, player] : call.players.all) {
     const json kept = player.value("levels", json::object()).value(level, json::object());
     const bool isMeant = call.number("rtype") != kAmongFriends || isFriendOrSelf(call, id);
@@ -66,31 +70,28 @@ json levelRank(Call& call) {
                          {"name", player["info"]["name"]},
                          {"head", player["info"]["wxhead"]}});
   }
-  std::stable_sort(entries.begin(), entries.end(),
-                   [](const json& a, const json& b) { return a["score"] > b["score"]; });
+  rank(entries, "score", "rankid");
   json reply = {{"lv", call.number("lv")}, {"rtype", call.number("rtype")}, {"time", call.now}};
-  for (size_t i = 0; i < entries.size(); ++i) {
-    entries[i]["rankid"] = i + 1;
-    if (entries[i]["id"] == call.id()) reply["rank"] = entries[i];
-  }
-  entries.resize(std::min(entries.size(), kMost));
+  for (const json& entry : entries)
+    if (entry["id"] == call.id()) reply["rank"] = entry;
+  keepFirst(entries, kMost);
   reply["info"] = entries;
   return reply;
 }
 
+// Of the country, or of the sales channel whose package is named: all players here come from one.
 json starRank(Call& call) {
   constexpr size_t kMost = 100;
-  std::vector<json> entries;
+  constexpr int kCountry = 1, kChannel = 2;
+  json entries = json::array();
   for (auto& [id, player] : call.players.all) {
     json& entry = entries.emplace_back();
     for (const char* key : {"id", "name", "wxhead", "wxid", "toplv", "star"})
       entry[key] = player["info"][key];
   }
-  std::stable_sort(entries.begin(), entries.end(),
-                   [](const json& a, const json& b) { return a["star"] > b["star"]; });
-  entries.resize(std::min(entries.size(), kMost));
-  for (size_t i = 0; i < entries.size(); ++i) entries[i]["rank"] = i + 1;
-  return {{"type", call.number("num")}, {"data", entries}};
+  rank(entries, "star", "rank");
+  keepFirst(entries, kMost);
+  return {{"type", call.text("pck").empty() ? kCountry : kChannel}, {"data", entries}};
 }
 
 // --- Skins: what is owned (1) and worn (2) of each type ---

@@ -8,39 +8,57 @@ namespace host {
 
 namespace {
 
-constexpr int kRipening = 4 * 3600;  // seconds until a tree is full
+// The game has the same numbers in assets/config/ConfigTree.csv and ConfigSystem.csv.
+struct Level {
+  int limit;   // the most fruit that the tree carries; with so much it is ripe
+  int anHour;  // how much grows
+};
+constexpr Level kLevels[] = {{2000, 60}, {4000, 90}, {7000, 130}, {11000, 180}};
+constexpr int kRain = 40, kBetweenClouds = 1800;  // seconds
+
 constexpr size_t kPage = 10;
 constexpr size_t kLongest = 100;  // entries of a board or a record
+constexpr int kNotesADay = 20;    // that a player may leave on one board
 
 // What a player can do at a tree ("cangrab").
 enum Grab : int { unripe = 0, ripe = 1, grabbed = 2 };
 
-int limitOf(json& player) { return 500 * numberIn(player["info"], "treelv"); }
+const Level& levelOf(json& player) {
+  const int last = static_cast<int>(std::size(kLevels));
+  return kLevels[std::clamp(numberIn(player["info"], "treelv"), 1, last) - 1];
+}
 
 // A tree begins to grow when it is first looked at.
 json& treeOf(json& player, int64_t now) {
   json& tree = player["tree"];
-  if (!tree.is_object()) tree = {{"since", now}, {"lost", 0}, {"grabbers", json::array()}};
+  if (!tree.is_object()) tree = {{"since", now}, {"grabbers", json::array()}};
   return tree;
 }
 
+// All fruit that ever hung on this tree.
+int64_t grownOn(json& player, int64_t now) {
+  const json& tree = treeOf(player, now);
+  const Level& level = levelOf(player);
+  const int64_t age = std::max<int64_t>(now - tree["since"].get<int64_t>(), 0);
+  return std::min<int64_t>(age * level.anHour / 3600 + numberIn(tree, "rained"), level.limit);
+}
+
 json fruitOf(Call& call, json& player) {
+  const Level& level = levelOf(player);
+  const int64_t missing = level.limit - grownOn(player, call.now);
   const json& tree = treeOf(player, call.now);
-  const int64_t age = std::clamp<int64_t>(call.now - tree["since"].get<int64_t>(), 0, kRipening);
-  const int limit = limitOf(player);
   const json& grabbers = tree["grabbers"];
   const bool wasHere = std::find(grabbers.begin(), grabbers.end(), call.id()) != grabbers.end();
-  const int grown = static_cast<int>(limit * age / kRipening) - numberIn(tree, "lost");
   return {{"optid", player["info"]["id"]},
-          {"raintime", 0},
+          {"raintime", std::max<int64_t>(player.value("nextCloud", int64_t{0}) - call.now, 0)},
           {"info",
-           {{"cangrab", age < kRipening ? unripe
-                        : wasHere       ? grabbed
-                                        : ripe},
-            {"max", limit},
-            {"numb", std::max(grown, 0)},
-            {"time", kRipening - age},
-            {"speed", limit / (kRipening / 3600)}}}};
+           {{"cangrab", missing > 0 ? unripe
+                        : wasHere   ? grabbed
+                                    : ripe},
+            {"max", level.limit},
+            {"numb", std::max<int64_t>(level.limit - missing - numberIn(tree, "lost"), 0)},
+            {"time", missing * 3600 / level.anHour},
+            {"speed", level.anHour}}}};
 }
 
 json& listIn(json& player, const std::string& name) {
@@ -105,8 +123,12 @@ json harvest(Call& call) {
 json confirm(Call&) { return result(0); }
 
 json rain(Call& call) {
-  constexpr int kSeconds = 10;
-  return {{"result", 0}, {"time", kSeconds}, {"numb", limitOf(*call.me) / 50}};
+  const int limit = levelOf(*call.me).limit;
+  const int64_t numb = std::min<int64_t>(limit / 50, limit - grownOn(*call.me, call.now));
+  json& tree = treeOf(*call.me, call.now);
+  tree["rained"] = numberIn(tree, "rained") + numb;
+  (*call.me)["nextCloud"] = call.now + kBetweenClouds;
+  return {{"result", 0}, {"time", kRain}, {"numb", numb}};
 }
 
 json friendsTrees(Call& call) {
@@ -138,7 +160,7 @@ json board(Call& call) {
     if (isOwner || numberIn(entry, "priv") == 0 || entry["id"] == call.id()) seen.push_back(entry);
   json page = pageOf(call, seen);
   page["type"] = call.number("type");
-  page["maxnum"] = kLongest;
+  page["maxnum"] = kNotesADay;
   return page;
 }
 

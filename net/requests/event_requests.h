@@ -23,8 +23,8 @@ struct ActivitySubmitReq : Request<ActivitySubmitReq, 1073> {
 struct ActivityGetReq : Request<ActivityGetReq, 1074> {};
 struct ActivityRankReq : Request<ActivityRankReq, 1075> {
   FIELDS_OF(ActivityRankReq)
-  VALUE(int, num, key("num"))  // which ranking, as in ActivityRankRsp
-  VALUE(std::string, pckname, key("pck"))
+  VALUE(int, num, key("num"))              // 0: among friends, 99: in the country
+  VALUE(std::string, pckname, key("pck"))  // the package of a sales channel: among its players
 };
 struct ActivityRewardReq : Request<ActivityRewardReq, 1076> {};
 struct ActivityMedalReq : Request<ActivityMedalReq, 1086> {

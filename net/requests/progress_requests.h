@@ -35,8 +35,8 @@ struct LvRankReq : Request<LvRankReq, 1049> {
 };
 struct RankListReq : Request<RankListReq, 1077> {
   FIELDS_OF(RankListReq)
-  VALUE(int, num, key("num"))              // which ranking; 99: that of a sales channel
-  VALUE(std::string, pckname, key("pck"))  // the package that names the channel
+  VALUE(int, num, key("num"))              // 99: in the country
+  VALUE(std::string, pckname, key("pck"))  // the package of a sales channel: among its players
 };
 
 struct ResetShopReq : Request<ResetShopReq, 1046> {

@@ -5,6 +5,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "Classes/config/config_param.h"
+#include "Classes/config/config_tree.h"
 #include "net/net.h"
 #include "net/net_settings.h"
 #include "net/replies/account_replies.h"
@@ -12,8 +14,10 @@
 #include "net/replies/board_replies.h"
 #include "net/replies/friends_list.h"
 #include "net/replies/mail_replies.h"
+#include "net/replies/rank_replies.h"
 #include "net/replies/result_replies.h"
 #include "net/replies/shop_replies.h"
+#include "net/replies/side_line_replies.h"
 #include "net/replies/skin_info.h"
 #include "net/replies/tree_replies.h"
 #include "net/requests/account_requests.h"
@@ -23,6 +27,7 @@
 #include "net/requests/task_requests.h"
 #include "net/requests/tree_requests.h"
 #include "tests/framework/data_folder.h"
+#include "tests/logic/running_logic.h"
 #include "tests/net/inbox.h"
 
 namespace {
@@ -113,6 +118,7 @@ TEST_F(GameServerTest, KnowsAPlayerAgainAndKeepsWhatHeSubmits) {
   EXPECT_EQ(again->player.getId(), id);
   EXPECT_EQ(again->player.getGold(), 500);
   EXPECT_EQ(again->player.getStar(), 5);
+  EXPECT_EQ(again->player.getCreateDayDate(), "20200913");
   EXPECT_EQ(again->lastlogintime, 1'600'000'000U);
   EXPECT_EQ(again->contsign, 2);
   EXPECT_GT(again->resettime, 1'600'086'400U);
@@ -148,7 +154,7 @@ TEST_F(GameServerTest, MakesFriendsWhoGrabEachOthersFruit) {
   EXPECT_FALSE(ask<FruitInfo>(about<FruitInfoReq>(ann))->isGrab());
 
   playAs("b", bob);
-  now_ += 86400;
+  now_ += 2 * 86400;
   EXPECT_TRUE(ask<FruitInfo>(about<FruitInfoReq>(ann))->isGrab());
   const int grabbed = ask<FruitGrabRsp>(about<FruitGrabReq>(ann))->numb;
   EXPECT_GT(grabbed, 0);
@@ -163,8 +169,71 @@ TEST_F(GameServerTest, MakesFriendsWhoGrabEachOthersFruit) {
   EXPECT_EQ(ask<GrabRecordRsp>(about<GrabRecordReq>(ann))->entries.at(0).numb, grabbed);
   EXPECT_EQ(ask<LybGetRsp>(about<LybGetReq>(ann))->entries.at(0).info, "谢谢");
   const auto harvest = ask<FruitShouRsp>(FruitShouReq());
-  EXPECT_EQ(harvest->numb, 500 - grabbed);
+  EXPECT_EQ(harvest->numb, harvest->info.max - grabbed);
   EXPECT_EQ(harvest->info.numb, 0);
+}
+
+// The game counts on between two replies, by its own tables.
+TEST_F(GameServerTest, GrowsTheSameTreesAsTheGame) {
+  const std::string id = login("phone");
+  const auto tree = [&] { return ask<FruitInfo>(about<FruitInfoReq>(id)); };
+  ConfigParam settings;
+  settings.loadData();
+  EXPECT_EQ(tree()->raintime, 0);
+  const auto rain = ask<RainRsp>(RainReq());
+  EXPECT_EQ(rain->time, settings.getRaininterval());
+  EXPECT_GT(rain->numb, 0);
+  EXPECT_EQ(tree()->numb, rain->numb);
+  EXPECT_EQ(tree()->raintime, settings.getCloudinterval());
+
+  ConfigTree levels;
+  levels.loadData();
+  for (const auto& [lv, level] : levels.records()) {
+    SubmitDataReq data;
+    data.setTreeLv(lv);
+    ask<SubmitDataRsp>(std::move(data));
+    EXPECT_EQ(tree()->max, level.getFruitelimit()) << "level " << lv;
+    EXPECT_EQ(tree()->speed, level.getProduct()) << "level " << lv;
+  }
+}
+
+TEST_F(GameServerTest, GivesTheRankingThatIsAskedFor) {
+  login("a");
+  login("b");
+  const struct {
+    int num;
+    const char* channel;
+    int type;
+    size_t players;
+  } cases[] = {{0, "", 1, 1}, {99, "", 2, 2}, {0, "a.store", 3, 2}};
+  for (const auto& expected : cases) {
+    ActivityRankReq request;
+    request.num = expected.num;
+    request.pckname = expected.channel;
+    const auto reply = ask<ActivityRankRsp>(std::move(request));
+    ASSERT_TRUE(reply);
+    EXPECT_EQ(reply->type, expected.type);
+    const ActivityRankList& list = reply->list;
+    EXPECT_EQ(list.friends.size() + list.country.size() + list.channel.size(), expected.players);
+  }
+  for (const char* channel : {"", "a.store"}) {
+    RankListReq request;
+    request.num = 99;
+    request.pckname = channel;
+    const auto reply = ask<RankList>(std::move(request));
+    EXPECT_EQ(reply->getType(), *channel ? 2 : 1);
+    EXPECT_EQ(reply->entries.size(), 2U);
+  }
+}
+
+// Also when the game was open at midnight and has told its old state since.
+TEST_F(GameServerTest, GivesSideLineLivesEveryDay) {
+  login("phone");
+  const int lives = ask<FxInfoGet>(FxGetReq())->info.getLife();
+  EXPECT_GT(lives, 0);
+  now_ += 86400;
+  ask<FxInfoSubmit>(FxSubmitReq());
+  EXPECT_EQ(ask<FxInfoGet>(FxGetReq())->info.getLife(), lives);
 }
 
 TEST_F(GameServerTest, BeginsTheJuiceEventAnewEveryWeek) {
@@ -231,6 +300,37 @@ TEST_F(GameServerTest, AnswersInTheGamesTerms) {
   check(BackMsgHandleReq());
   check(DelFriendReq());
   check(CleanUserDataReq());
+}
+
+TEST_F(GameServerTest, AnswersTheRunningGame) {
+  RunningLogic logic;
+  logic->player.setId(login("phone"));
+  logic->player.setSessionkey(ProtoBase::sessionkey);
+  logic.start();
+  logic->setIsLogin(true);
+  inbox_.messages.clear();
+
+  RunningLogic::pass(310);
+  logic->rainstart();
+  logic->nt_grabfruit(1);
+  logic->nt_passup(1, 3, 900);
+  logic->nt_submitdata(true, true);
+  logic->nt_getActivityMedal();
+  logic->nt_getActivityRankAll();
+  logic->nt_FxDataSubmit(false);
+  logic->actionInfo.addJuice(1);
+  logic->setHdNewday(false);
+  logic->nt_subtmitActivity();
+  MsgListReq().send(false);
+  ASSERT_TRUE(runUntil([this] { return !inbox_.messages.empty() && inbox_.messages.back().what == 1007; }));
+
+  std::set<int> answered;
+  for (const Message& message : inbox_.messages) {
+    if (!answered.insert(message.what).second) continue;
+    EXPECT_EQ(message.code, 0) << message.what;
+    EXPECT_TRUE(message.obj) << message.what;
+  }
+  EXPECT_TRUE(answered.contains(1084));  // the timers ran
 }
 
 }  // namespace

@@ -5,10 +5,13 @@
 
 #include <atomic>
 #include <mutex>
+#include <set>
 
 #include "logic/screen_hooks.h"
 #include "net/net_settings.h"
 #include "net/replies/account_replies.h"
+#include "net/requests/account_requests.h"
+#include "net/requests/tree_requests.h"
 #include "source/pelora/core/encoding.h"
 #include "tests/net/inbox.h"
 #include "tests/source/pelora/core/loopback_server.h"
@@ -101,6 +104,27 @@ TEST_F(NetTest, BringsAReplyBackAsItsRecord) {
   EXPECT_EQ(called_, 1);
 }
 
+TEST_F(NetTest, SendsLittleWithoutASession) {
+  for (const char* id : {"", "1001"})
+    for (const char* key : {"", "key"}) {
+      inbox_.messages.clear();
+      const size_t before = got().size();
+      ProtoBase::id = id;
+      ProtoBase::sessionkey = key;
+      FruitShouReq().send(false);
+      Login().send(false);
+      WxDataReq().send([](int) {}, false);
+      TimeReq().send([] {}, true);
+      const bool hasSession = *id && *key;
+      ASSERT_TRUE(inbox_.waitFor(hasSession ? 4 : 3));
+      std::set<std::string> commands;
+      for (size_t i = before; i < got().size(); ++i) commands.insert(got()[i].substr(0, 11));
+      EXPECT_EQ(commands.contains("{\"cmd\":1053"), hasSession);
+      EXPECT_EQ(commands.size(), inbox_.messages.size());
+    }
+  ProtoBase::id = ProtoBase::sessionkey = "";
+}
+
 TEST_F(NetTest, SendsByPriority) {
   const struct {
     std::vector<int> priorities;  // in the order of sending
@@ -126,6 +150,7 @@ TEST_F(NetTest, SendsByPriority) {
 
 TEST_F(NetTest, TellsEachFailureInItsOwnWay) {
   constexpr int kNothing = -1;
+  const std::string deep = std::string(200000, '[') + std::string(200000, ']');
   const std::string longest = "{\"cmd\":5}" + std::string(524287 - 9, ' ');
   const struct {
     const char* what;
@@ -143,8 +168,8 @@ TEST_F(NetTest, TellsEachFailureInItsOwnWay) {
       {"as long as allowed", {wire(longest)}, 5, -1},
       {"gzip", {pelora::base64Encode(packed(R"({"cmd":5})", 16 + MAX_WBITS))}, 5, -1},
       {"no JSON", {wire("{")}, kNothing},
-      {"deep", {wire(std::string(500000, '['))}, kNothing},
       {"no object", {wire("[]")}, kNothing},
+      {"deep", {wire(R"({"cmd":1003,"error":0,"body":)" + deep + "}")}, 1003, 0, true},
       {"error", {wire(R"({"cmd":1101,"error":5,"body":{"time":7}})")}, 1101, 5},
       {"session error", {wire(R"({"cmd":200002,"error":0,"body":{}})")}, 200002, 0},
       {"command without a record", {wire(R"({"cmd":1036,"error":0,"body":{}})")}, 1036, 0},

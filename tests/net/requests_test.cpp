@@ -4,7 +4,6 @@
 
 #include <functional>
 
-#include "net/net.h"
 #include "net/net_settings.h"
 #include "net/requests/account_requests.h"
 #include "net/requests/event_requests.h"
