@@ -37,15 +37,33 @@ function(game_tests name)
   cmake_parse_arguments(TESTS "" "" "SOURCES;LINKS;ENVIRONMENT" ${ARGN})
   add_executable(${name} ${TESTS_SOURCES})
   target_link_libraries(${name} PRIVATE ${TESTS_LINKS} GTest::gmock_main GTest::gtest)
-  game_precompile(${name} <gtest/gtest.h>)
+  game_precompile(${name} FOR_TESTS)
   add_test(NAME ${name} COMMAND ${name} --gtest_brief=1 WORKING_DIRECTORY ${PROJECT_SOURCE_DIR})
   set_tests_properties(${name} PROPERTIES TIMEOUT 300 ENVIRONMENT "SDL_VIDEODRIVER=offscreen;SDL_AUDIODRIVER=dummy;${TESTS_ENVIRONMENT}")
 endfunction()
 
+# game_precompile(TARGET [FOR_TESTS])
+# Gives a target the precompiled standard headers. There is one set for everything and one for all
+# tests: each costs seconds and 100 MB, so targets share them. GCC takes them only into files with the
+# same options, and quietly does without otherwise; -Winvalid-pch makes that an error.
 function(game_precompile name)
   if(GAME_PCH)
-    target_precompile_headers(${name} PRIVATE
-      <algorithm> <atomic> <cstdint> <functional> <map> <memory> <mutex> <string> <string_view>
-      <unordered_map> <vector> ${ARGN})
+    if("FOR_TESTS" IN_LIST ARGN)
+      target_precompile_headers(${name} REUSE_FROM precompiled_for_tests)
+    else()
+      target_precompile_headers(${name} REUSE_FROM precompiled)
+    endif()
   endif()
 endfunction()
+
+if(GAME_PCH)
+  # Only headers from outside that many files include: a change in one of them builds everything anew.
+  set(headers <algorithm> <array> <atomic> <chrono> <cstdint> <filesystem> <functional> <map> <memory> <mutex>
+    <optional> <set> <sstream> <string> <string_view> <thread> <unordered_map> <vector> <rapidjson/document.h>)
+  file(GENERATE OUTPUT ${PROJECT_BINARY_DIR}/empty.cpp CONTENT "")
+  add_library(precompiled OBJECT ${PROJECT_BINARY_DIR}/empty.cpp)
+  target_precompile_headers(precompiled PRIVATE ${headers})
+  add_library(precompiled_for_tests OBJECT ${PROJECT_BINARY_DIR}/empty.cpp)
+  target_link_libraries(precompiled_for_tests PRIVATE GTest::gmock)
+  target_precompile_headers(precompiled_for_tests PRIVATE ${headers} <gmock/gmock.h> <gtest/gtest.h>)
+endif()

@@ -1,6 +1,8 @@
 # The libraries that the system stands on; scripts/install-packages installs them.
 find_package(PkgConfig REQUIRED)
 pkg_check_modules(SDL REQUIRED IMPORTED_TARGET sdl2 SDL2_image SDL2_ttf SDL2_mixer glesv2)
+# Its options do nothing here, but keep GCC from using the precompiled headers.
+set_target_properties(PkgConfig::SDL PROPERTIES INTERFACE_COMPILE_OPTIONS "")
 # The server that tests talk to, and the local game server.
 pkg_check_modules(HTTPLIB REQUIRED IMPORTED_TARGET cpp-httplib)
 find_package(nlohmann_json REQUIRED)

@@ -38,10 +38,11 @@ void writeElement(Serialization& record, JsonAllocator& allocator, JsonValue& ar
 
 }  // namespace fields
 
-// For records whose JSON is just their fields, in order of declaration.
-#define READS_ITS_FIELDS \
-  bool parsejson(JsonValue& value) override { return ::fields::readJson(*this, value); }
-#define WRITES_ITS_FIELDS                                                 \
-  bool encodejson(JsonAllocator& allocator, JsonValue& object) override { \
-    return ::fields::writeJson(*this, allocator, object);                 \
+// For records whose JSON is just their fields, in order of declaration. The class declares parsejson
+// and encodejson; these lines in its .cpp define them, so that its fields are worked out there alone.
+#define READS_ITS_FIELDS(Record) \
+  bool Record::parsejson(JsonValue& value) { return ::fields::readJson(*this, value); }
+#define WRITES_ITS_FIELDS(Record)                                        \
+  bool Record::encodejson(JsonAllocator& allocator, JsonValue& object) { \
+    return ::fields::writeJson(*this, allocator, object);                \
   }

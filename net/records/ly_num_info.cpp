@@ -8,6 +8,9 @@
 #include "engine/base/text_format.h"
 #include "logic/logic.h"
 
+READS_ITS_FIELDS(LyNum)
+WRITES_ITS_FIELDS(LyNum)
+
 namespace {
 
 int today() { return Logic::getInstance()->getHistoryDay(Logic::getInstance()->getAutotime()); }

@@ -12,8 +12,8 @@ class LyNum : public ModelBase {
   FIELD(std::string, id, Id, key("id"))
   FIELD(int, num, Num, key("num"))
   FIELD(int, day, Day, key("day"))
-  READS_ITS_FIELDS
-  WRITES_ITS_FIELDS
+  bool parsejson(JsonValue& value) override;
+  bool encodejson(JsonAllocator& allocator, JsonValue& object) override;
 };
 
 class LyNumInfo : public ModelBase {

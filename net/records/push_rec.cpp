@@ -6,6 +6,9 @@
 #include "framework/numbers.h"
 #include "source/pelora/core/dates.h"
 
+READS_ITS_FIELDS(PushRec)
+WRITES_ITS_FIELDS(PushRec)
+
 uint64_t PushRec::dayday() {
   return static_cast<uint64_t>((engine::localTime().year - 1900) * 365 + pelora::getDayOfYear());
 }

@@ -15,8 +15,8 @@ class PushRec : public Serialization {
   FIELD(uint64_t, tm_push_enegy_nextday, tm_push_enegy_nextday, required("tm_push_enegy_nextday"))
 
   bool parse(const std::string& text) override { return parseAs("PushRec::parse", text); }
-  READS_ITS_FIELDS
-  WRITES_ITS_FIELDS
+  bool parsejson(JsonValue& value) override;
+  bool encodejson(JsonAllocator& allocator, JsonValue& object) override;
 
   static uint64_t dayday();  // today's number by the device's calendar; grows, but not evenly
   // Both start the count anew on a new day and return how many are left. The second one first

@@ -1,5 +1,7 @@
 #include "net/records/time_rec.h"
 
+READS_ITS_FIELDS(TimeRec)
+
 bool TimeRec::encodejson(JsonAllocator& allocator, JsonValue& object) {
   static constexpr auto inOrder =
       fields::inOrder<TimeRec>({"tm_start", "tm_pre", "tm_enegy", "tm_zdenegy", "tm_allplay", "tm_branch",

@@ -26,6 +26,6 @@ class TimeRec : public Serialization {
   FIELD(uint64_t, tm_msglist, tm_msglist, unmapped)
 
   bool parse(const std::string& text) override { return parseAs("TimeRec::parse", text); }
-  READS_ITS_FIELDS
+  bool parsejson(JsonValue& value) override;
   bool encodejson(JsonAllocator& allocator, JsonValue& object) override;
 };

@@ -2,6 +2,9 @@
 
 #include "logic/logic.h"
 
+READS_ITS_FIELDS(TreeUpInfo)
+WRITES_ITS_FIELDS(TreeUpInfo)
+
 void TreeUpInfo::reSet() {
   constexpr int kWait = 172800;
   treeUpTime = static_cast<int>(Logic::getInstance()->getAutotime() + kWait);

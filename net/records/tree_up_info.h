@@ -8,8 +8,8 @@ class TreeUpInfo : public ModelBase {
   FIELDS_OF(TreeUpInfo)
   FIELD(int, treeUpTime, TreeUpTime, key("treeuptime"))     // when it ends
   FIELD(int, treeUpLevel, TreeUpLevel, key("treeuplevel"))  // the level at which it began
-  READS_ITS_FIELDS
-  WRITES_ITS_FIELDS
+  bool parsejson(JsonValue& value) override;
+  bool encodejson(JsonAllocator& allocator, JsonValue& object) override;
   bool parselocal(const std::string& text) { return parseAs("TreeUpInfo::parselocal", text); }
 
   void reSet();  // starts the wait for the tree as it is now

@@ -8,6 +8,12 @@
 #include "framework/numbers.h"
 #include "logic/logic.h"
 
+READS_ITS_FIELDS(WxDataRsp)
+READS_ITS_FIELDS(SignReqResult)
+READS_ITS_FIELDS(TimeRsp)
+READS_ITS_FIELDS(ButtonPlace)
+READS_ITS_FIELDS(ButtonControlRsp)
+
 bool LoginRsp::parsejson(JsonValue& value) {
   if (!fields::readJson(*this, value)) return false;
   player.setFxtoplv(sumWithin(fxtoplv, 1));

@@ -36,14 +36,14 @@ class WxDataRsp : public ModelBase {
  public:
   FIELDS_OF(WxDataRsp)
   VALUE(PlayerInfo, player, required("player"))
-  READS_ITS_FIELDS
+  bool parsejson(JsonValue& value) override;
 };
 
 class SignReqResult : public ModelBase {
  public:
   FIELDS_OF(SignReqResult)
   VALUE(int, rtype, key("rtype"))
-  READS_ITS_FIELDS
+  bool parsejson(JsonValue& value) override;
 };
 
 // How often the player signed in, this month and in the running week of logins.
@@ -67,7 +67,7 @@ class TimeRsp : public ModelBase {
  public:
   FIELDS_OF(TimeRsp)
   VALUE(int, time, key("time"))
-  READS_ITS_FIELDS
+  bool parsejson(JsonValue& value) override;
 };
 
 // Where a button of the main screen stands.
@@ -76,7 +76,7 @@ struct ButtonPlace : public Serialization {
   VALUE(int, boxpos, key("boxpos"))
   VALUE(int, mainpos, key("mainpos"))
   VALUE(std::string, iconid, key("iconid"))
-  READS_ITS_FIELDS
+  bool parsejson(JsonValue& value) override;
 };
 
 class ButtonStateRsp : public ModelBase {
@@ -92,7 +92,7 @@ class ButtonControlRsp : public ModelBase {
   FIELDS_OF(ButtonControlRsp)
   VALUE(std::vector<int>, switches, required("result"))
   FIELD(int, videolimit, VideoLimit, key("videolimit"), 3)  // rewarded videos in a day
-  READS_ITS_FIELDS
+  bool parsejson(JsonValue& value) override;
 
   int getNum(int n) const;   // 1: on; -1: not said
   bool isOpen(int n) const;  // also whether the player's level is high enough

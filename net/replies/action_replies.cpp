@@ -11,6 +11,13 @@
 #include "logic/logic.h"
 #include "logic/screen_hooks.h"
 
+READS_ITS_FIELDS(ActionConfig)
+READS_ITS_FIELDS(ActionInfoSubmitRsp)
+READS_ITS_FIELDS(ActionRankItem)
+WRITES_ITS_FIELDS(ActionRankItem)
+
+bool TellGetRsp::parsejson(JsonValue& value) { return fields::readJson(*this, value) && result == 0; }
+
 namespace {
 
 constexpr int64_t kDay = 86400;

@@ -45,7 +45,7 @@ class ActionConfig : public ModelBase {
   VALUE(Lists, endRewardNum, key("endrewardnum"))
   VALUE(std::vector<int>, endRewardPop, key("endrewardpop"))
   FIELD(int, reviceRewardType, Revicewardtype, key("revicerewardtype"))
-  READS_ITS_FIELDS
+  bool parsejson(JsonValue& value) override;
 
   int getRankLv(int rank) const;  // the reward bracket; 0 for none
   std::vector<int> getRankRewardId(int rank) const;
@@ -92,7 +92,7 @@ class ActionInfoSubmitRsp : public ModelBase {
  public:
   FIELDS_OF(ActionInfoSubmitRsp)
   VALUE(int, result, key(TAG_result), 1)
-  READS_ITS_FIELDS
+  bool parsejson(JsonValue& value) override;
 };
 
 // The phone number for prizes was stored, and whether there is one.
@@ -103,7 +103,7 @@ class TellGetRsp : public ModelBase {
   VALUE(int, result, key(TAG_result))
   VALUE(int, state, key("state"))  // 1: there is one
 
-  bool parsejson(JsonValue& value) override { return fields::readJson(*this, value) && result == 0; }
+  bool parsejson(JsonValue& value) override;
 };
 
 // --- The ranking of a period ---
@@ -115,8 +115,8 @@ class ActionRankItem : public ModelBase {
   FIELD(std::string, name, Name, key("name"))
   FIELD(std::string, head, Head, key("head"))
   FIELD(int, score, Score, key("score"))
-  READS_ITS_FIELDS
-  WRITES_ITS_FIELDS
+  bool parsejson(JsonValue& value) override;
+  bool encodejson(JsonAllocator& allocator, JsonValue& object) override;
 
   int getIdHash() const;  // as PlayerInfo has it
 };

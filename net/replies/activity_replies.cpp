@@ -9,6 +9,8 @@
 #include "framework/numbers.h"
 #include "logic/logic.h"
 
+READS_ITS_FIELDS(ActivityRankInfo)
+
 namespace {
 
 constexpr int kLowest = std::numeric_limits<int>::min();

@@ -92,7 +92,7 @@ class ActivityRankInfo : public DefaultMsg {
   FIELD(int, rank, Rank, key("rank"))  // as the server had it
   FIELD(int, num, Num, key("num"))     // juice collected in the event
   FIELD(int, medal, Medal, key("medal"))
-  READS_ITS_FIELDS
+  bool parsejson(JsonValue& value) override;
 
   int getIdHash() const;  // as PlayerInfo has it
   void getDataFromUser(const PlayerInfo& player);

@@ -5,6 +5,10 @@
 #include "logic/logic.h"
 #include "source/pelora/core/encoding.h"
 
+READS_ITS_FIELDS(GrabRecordItem)
+READS_ITS_FIELDS(GrabItem)
+READS_ITS_FIELDS(GrabRankRsp)
+
 namespace {
 
 // Later than that is no time of this game.

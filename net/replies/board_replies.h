@@ -53,7 +53,7 @@ class GrabRecordItem : public ModelBase {
   VALUE(int, numdb, key("numdb"))
   VALUE(std::string, name, key("name"))
   VALUE(std::string, wxhead, key("wxhead"))
-  READS_ITS_FIELDS
+  bool parsejson(JsonValue& value) override;
 };
 
 class GrabRecordRsp : public ModelBase {
@@ -73,7 +73,7 @@ class GrabItem : public ModelBase {
   FIELDS_OF(GrabItem)
   VALUE(std::string, id, key("id"))
   VALUE(int, numb, key("numb"))
-  READS_ITS_FIELDS
+  bool parsejson(JsonValue& value) override;
 };
 
 class GrabRankRsp : public ModelBase {
@@ -81,7 +81,7 @@ class GrabRankRsp : public ModelBase {
   FIELDS_OF(GrabRankRsp)
   VALUE(std::string, optid, key("optid"))
   VALUE(std::vector<GrabItem>, entries, required("data"))
-  READS_ITS_FIELDS
+  bool parsejson(JsonValue& value) override;
 
   void sort();  // most fruit first
 };

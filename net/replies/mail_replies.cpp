@@ -4,6 +4,11 @@
 
 #include "logic/logic.h"
 
+READS_ITS_FIELDS(Msg)
+READS_ITS_FIELDS(MsgHandleRsp)
+READS_ITS_FIELDS(MtMsgHandleRsp)
+READS_ITS_FIELDS(BackMsgHandleRsp)
+
 Msg* MsgList::getMsgById(const std::string& msgid) const {
   const auto found = std::ranges::find(messages, msgid, [](const auto& msg) { return msg->getMsgid(); });
   return found == messages.end() ? nullptr : found->get();

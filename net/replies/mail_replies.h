@@ -18,7 +18,7 @@ class Msg : public ModelBase {
   FIELD(int, type, Type, required("type"))
   FIELD(int, state, State, required("state"))
   VALUE(int, handled, unmapped)  // 1 or 2 once the player has answered
-  READS_ITS_FIELDS
+  bool parsejson(JsonValue& value) override;
 };
 
 class MsgList : public ModelBase {
@@ -41,20 +41,20 @@ class MsgHandleRsp : public ModelBase {
   VALUE(int, result, required("result"))
   VALUE(int, type, required("type"))
   VALUE(int, pos, key("pos"))
-  READS_ITS_FIELDS
+  bool parsejson(JsonValue& value) override;
 };
 class MtMsgHandleRsp : public ModelBase {
  public:
   FIELDS_OF(MtMsgHandleRsp)
   VALUE(int, result, required("result"), 1)
   VALUE(int, type, required("type"))
-  READS_ITS_FIELDS
+  bool parsejson(JsonValue& value) override;
 };
 class BackMsgHandleRsp : public ModelBase {
  public:
   FIELDS_OF(BackMsgHandleRsp)
   VALUE(int, result, required("result"), 1)
-  READS_ITS_FIELDS
+  bool parsejson(JsonValue& value) override;
 };
 
 // The reward of a system post was collected.

@@ -4,6 +4,12 @@
 
 #include "framework/csv_parser.h"
 
+bool ActivityMedalRsp::encodejson(JsonAllocator& allocator, JsonValue& object) {
+  return fields::writeJson(info, allocator, object);
+}
+
+bool ActivityMedalRsp::parsejson(JsonValue& value) { return fields::readJson(info, value); }
+
 bool GameMedal::parsejson(JsonValue& value) {
   std::string text;
   getJsonValue(value, "medal", text);

@@ -18,10 +18,8 @@ class ActivityMedalInfo {
 
 class ActivityMedalRsp : public DefaultMsg {
  public:
-  bool parsejson(JsonValue& value) override { return fields::readJson(info, value); }
-  bool encodejson(JsonAllocator& allocator, JsonValue& object) override {
-    return fields::writeJson(info, allocator, object);
-  }
+  bool parsejson(JsonValue& value) override;
+  bool encodejson(JsonAllocator& allocator, JsonValue& object) override;
   bool parselocal(const std::string& text) { return parseAs("ActivityMedal::parselocal", text); }
 
   ActivityMedalInfo info;

@@ -2,6 +2,8 @@
 
 #include <rapidjson/document.h>
 
+READS_ITS_FIELDS(PostItem)
+
 bool PostRsp::parsejson(JsonValue& value) {
   getJsonValue(value, TAG_result, result);
   if (result != 0) return true;

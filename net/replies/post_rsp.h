@@ -20,7 +20,7 @@ struct PostItem : public Serialization {
   VALUE(int, colorr, key("colorr"))
   VALUE(int, colorg, key("colorg"))
   VALUE(int, colorb, key("colorb"))
-  READS_ITS_FIELDS
+  bool parsejson(JsonValue& value) override;
 };
 
 class PostRsp : public ModelBase {

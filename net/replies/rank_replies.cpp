@@ -7,6 +7,15 @@
 
 #include "logic/logic.h"
 
+READS_ITS_FIELDS(LvRank)
+WRITES_ITS_FIELDS(LvRank)
+READS_ITS_FIELDS(RankInfo)
+WRITES_ITS_FIELDS(RankInfo)
+
+bool RankList::parsejson(JsonValue& value) {
+  return !findMember(value, "type") || fields::readJson(*this, value);
+}
+
 // --- LvRankRsp ---
 
 bool LvRankRsp::parsejson(JsonValue& value) {

@@ -16,8 +16,8 @@ class LvRank : public ModelBase {
   VALUE(int, rankid, key("rankid"))  // from 1
   VALUE(std::string, name, key("name"))
   VALUE(std::string, head, key("head"))
-  READS_ITS_FIELDS
-  WRITES_ITS_FIELDS
+  bool parsejson(JsonValue& value) override;
+  bool encodejson(JsonAllocator& allocator, JsonValue& object) override;
 };
 
 class LvRankRsp : public ModelBase {
@@ -46,8 +46,8 @@ class RankInfo : public ModelBase {
   FIELD(int, rank, Rank, key("rank"))
   FIELD(int, toplv, Toplv, key("toplv"))
   FIELD(int, star, Star, key("star"))
-  READS_ITS_FIELDS
-  WRITES_ITS_FIELDS
+  bool parsejson(JsonValue& value) override;
+  bool encodejson(JsonAllocator& allocator, JsonValue& object) override;
 
   void initWithInfo(const PlayerInfo& player, int rank);
   int getIdHash() const;  // as PlayerInfo has it
@@ -61,9 +61,7 @@ class RankList : public DefaultMsg {
   VALUE(std::vector<RankInfo>, entries, key("data"))
 
   // A reply without a type has no lines either.
-  bool parsejson(JsonValue& value) override {
-    return !findMember(value, "type") || fields::readJson(*this, value);
-  }
+  bool parsejson(JsonValue& value) override;
   bool encodejson(JsonAllocator& allocator, JsonValue& object) override;
   bool parselocal(const std::string& text);
 

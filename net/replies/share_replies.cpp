@@ -9,6 +9,8 @@
 #include "framework/numbers.h"
 #include "net/entries.h"
 
+READS_ITS_FIELDS(ShareBindRsp)
+
 bool ShareBindRewardRsp::parsejson(JsonValue& value) {
   fields::readJson(*this, value);
   states = splitNumbers(state, "#");

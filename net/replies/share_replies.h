@@ -16,7 +16,7 @@ class ShareBindRsp : public ModelBase {
   FIELD(std::string, userid, Userid, key("userid"))
   FIELD(std::string, headurl, Headurl, key("headurl"))
   FIELD(int, result, result, key("result"))
-  READS_ITS_FIELDS
+  bool parsejson(JsonValue& value) override;
 };
 
 // The rewards for an invited friend after one was collected.

@@ -9,6 +9,14 @@
 #include "framework/numbers.h"
 #include "net/entries.h"
 
+READS_ITS_FIELDS(DzpItem)
+
+bool DzpRsp::parsejson(JsonValue& value) {
+  return !findMember(value, "rsp") || fields::readJson(*this, value);
+}
+
+bool GetDataRsp::parsejson(JsonValue& value) { return fields::readJson(*this, value) && result == 0; }
+
 // --- The fruit shop ---
 
 bool FruitShopCft::encode(std::string& text) {

@@ -43,7 +43,7 @@ class GetDataRsp : public ModelBase {
   FIELD(int, result, Result, required("result"))
   VALUE(std::string, passrec, required("passrec"))  // for PassListRec::parse2()
 
-  bool parsejson(JsonValue& value) override { return fields::readJson(*this, value) && result == 0; }
+  bool parsejson(JsonValue& value) override;
 };
 
 // The turntable (dzp, da zhuan pan).
@@ -55,7 +55,7 @@ class DzpItem : public ModelBase {
   VALUE(int, num, key("num"))
   VALUE(int, prob_free, key("prob_free"))        // its chance in a free turn
   VALUE(int, prob_diamond, key("prob_diamond"))  // and in a paid one
-  READS_ITS_FIELDS
+  bool parsejson(JsonValue& value) override;
 };
 
 class DzpRsp : public ModelBase {
@@ -65,9 +65,7 @@ class DzpRsp : public ModelBase {
   FIELD(int, result, Result, unmapped)
 
   // A reply may also say nothing at all.
-  bool parsejson(JsonValue& value) override {
-    return !findMember(value, "rsp") || fields::readJson(*this, value);
-  }
+  bool parsejson(JsonValue& value) override;
 };
 
 // The server took the purchases that it was told of (FeeTool), if the result is 0.

@@ -10,6 +10,15 @@
 #include "framework/main_handler.h"
 #include "logic/logic.h"
 
+READS_ITS_FIELDS(FxLvScore)
+WRITES_ITS_FIELDS(FxLvScore)
+READS_ITS_FIELDS(FxRankBaseInfo)
+WRITES_ITS_FIELDS(FxRankBaseInfo)
+
+bool FxLvSubmitRsp::parsejson(JsonValue& value) {
+  return getJsonValue(value, TAG_result, result) && fields::readJson(*this, value);
+}
+
 // --- The player's state ---
 
 void FxBaseInfo::setLife(int n) {

@@ -45,9 +45,7 @@ class FxLvSubmitRsp : public DefaultMsg {
   FIELDS_OF(FxLvSubmitRsp)
   VALUE(int, lv, key("lv"))
 
-  bool parsejson(JsonValue& value) override {
-    return getJsonValue(value, TAG_result, result) && fields::readJson(*this, value);
-  }
+  bool parsejson(JsonValue& value) override;
 };
 
 // The best score in a level.
@@ -57,8 +55,8 @@ class FxLvScore : public Serialization {
   VALUE(int, lv, key("lv"))
   VALUE(int, score, key("score"))
   VALUE(int, submited, key("submited"))  // 0: not yet, 1: confirmed by the server, 2: on the way there
-  READS_ITS_FIELDS
-  WRITES_ITS_FIELDS
+  bool parsejson(JsonValue& value) override;
+  bool encodejson(JsonAllocator& allocator, JsonValue& object) override;
 };
 
 class FxLvData : public DefaultMsg {
@@ -82,8 +80,8 @@ class FxRankBaseInfo : public ModelBase {
   FIELD(int, star, Star, key("star"))
   FIELD(int, toplv, TopLv, key("toplv"))  // highest map reached
   FIELD(int, score, Score, key("score"))
-  READS_ITS_FIELDS
-  WRITES_ITS_FIELDS
+  bool parsejson(JsonValue& value) override;
+  bool encodejson(JsonAllocator& allocator, JsonValue& object) override;
 };
 
 class FxRank : public ModelBase {

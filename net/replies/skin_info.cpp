@@ -7,6 +7,9 @@
 #include "Classes/config/config_skin.h"
 #include "logic/logic.h"
 
+READS_ITS_FIELDS(SkinItem)
+WRITES_ITS_FIELDS(SkinItem)
+
 namespace {
 
 // The place in the display order belongs to the table, not to whoever sends a skin.

@@ -18,8 +18,8 @@ class SkinItem : public ModelBase {
   VALUE(int, condition, key("condition"))  // a CfgSkinInfo::Condition
   VALUE(int, value, key("value"))          // the level that unlocks it, or its price
   VALUE(int, showidx, unmapped, 1)         // its place among those of its type
-  READS_ITS_FIELDS
-  WRITES_ITS_FIELDS
+  bool parsejson(JsonValue& value) override;
+  bool encodejson(JsonAllocator& allocator, JsonValue& object) override;
 
   bool isActive() const { return status == worn; }
   bool isLock() const { return status == locked; }

@@ -7,6 +7,13 @@
 #include "framework/weighted_draw.h"
 #include "logic/logic.h"
 
+READS_ITS_FIELDS(TaskDailyInfo)
+WRITES_ITS_FIELDS(TaskDailyInfo)
+READS_ITS_FIELDS(TaskTime)
+WRITES_ITS_FIELDS(TaskTime)
+
+bool TaskTimeConfigRsp::parsejson(JsonValue& value) { return fields::readJson(info, value); }
+
 namespace {
 
 constexpr size_t kTasksOfDay = 3;

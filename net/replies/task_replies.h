@@ -15,8 +15,8 @@ class TaskDailyInfo : public ModelBase {
   FIELD(int, eventId, EventId, key("eventId"))  // in the table of daily tasks
   FIELD(int, targetNum, TargetNum, key("targetNum"))
   FIELD(int, liqu, Liqu, key("liqu"))  // 1: the reward was collected (ling qu)
-  READS_ITS_FIELDS
-  WRITES_ITS_FIELDS
+  bool parsejson(JsonValue& value) override;
+  bool encodejson(JsonAllocator& allocator, JsonValue& object) override;
 
   // Whether the target is reached. A task that the table lacks never is, and counts nothing.
   bool isDone() const;
@@ -70,7 +70,7 @@ class TaskTimeConfigInfo {
 
 class TaskTimeConfigRsp : public DefaultMsg {
  public:
-  bool parsejson(JsonValue& value) override { return fields::readJson(info, value); }
+  bool parsejson(JsonValue& value) override;
 
   TaskTimeConfigInfo info;
 };
@@ -85,8 +85,8 @@ class TaskTime : public DefaultMsg {
   VALUE(int, liqu2, key("liqu2"))
   VALUE(int, liqu3, key("liqu3"))
   FIELD(bool, dataChange, DataChange, unmapped)  // since the server last confirmed it
-  READS_ITS_FIELDS
-  WRITES_ITS_FIELDS
+  bool parsejson(JsonValue& value) override;
+  bool encodejson(JsonAllocator& allocator, JsonValue& object) override;
   bool parselocal(const std::string& text) { return parseAs("TaskTime::parselocal", text); }
 
   bool addTarget(int n);  // up to the last target; false when that was reached before

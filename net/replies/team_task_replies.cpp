@@ -8,6 +8,12 @@
 #include "framework/numbers.h"
 #include "net/entries.h"
 
+READS_ITS_FIELDS(Group)
+READS_ITS_FIELDS(TaskMsg)
+READS_ITS_FIELDS(TaskGroupMsgList)
+
+bool GetGroupYqMsgRsp::parsejson(JsonValue& value) { return fields::readJson(*this, value) && result == 0; }
+
 bool TeamTask::parsejson(JsonValue& value) {
   if (!fields::readJson(*this, value)) return false;
   const std::vector<int> numbers = splitNumbers(pstage, "#");

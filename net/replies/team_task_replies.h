@@ -40,7 +40,7 @@ class Group : public Serialization {
   VALUE(int, state, required("state"))  // above 0: the team has started
   VALUE(int, time, required("time"))
   VALUE(std::string, leader, required("leader"))
-  READS_ITS_FIELDS
+  bool parsejson(JsonValue& value) override;
 };
 
 struct TaskReward {
@@ -119,7 +119,7 @@ class GetGroupYqMsgRsp : public ModelBase {
   VALUE(int, taskid, required("taskid"))
   VALUE(std::string, gid, required("gid"))
 
-  bool parsejson(JsonValue& value) override { return fields::readJson(*this, value) && result == 0; }
+  bool parsejson(JsonValue& value) override;
 };
 
 // What the friends (hao you) do.
@@ -164,7 +164,7 @@ class TaskMsg : public Serialization {
   VALUE(std::string, id, required("id"))
   VALUE(int, time, required("time"))
   VALUE(std::string, msg, required("msg"))
-  READS_ITS_FIELDS
+  bool parsejson(JsonValue& value) override;
 };
 
 class TaskGroupMsgList : public ModelBase {
@@ -172,7 +172,7 @@ class TaskGroupMsgList : public ModelBase {
   FIELDS_OF(TaskGroupMsgList)
   VALUE(int, result, required(TAG_result), 1)
   VALUE(std::vector<TaskMsg>, messages, required("groupmsgstr"))
-  READS_ITS_FIELDS
+  bool parsejson(JsonValue& value) override;
 };
 
 class TaskRewardRsp : public ResultMsg {};

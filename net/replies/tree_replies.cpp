@@ -4,6 +4,14 @@
 
 #include <algorithm>
 
+READS_ITS_FIELDS(TreeFriendReportRsp)
+READS_ITS_FIELDS(TreeState)
+READS_ITS_FIELDS(TreeFruitRsp)
+READS_ITS_FIELDS(FruitGrabRsp)
+READS_ITS_FIELDS(RainRsp)
+READS_ITS_FIELDS(TreeTime)
+READS_ITS_FIELDS(TreeTimeRsp)
+
 bool TreeStateRsp::parsejson(JsonValue& value) {
   std::vector<TreeState> read;
   if (!fields::readArray(read, value)) return false;

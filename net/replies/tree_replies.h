@@ -18,7 +18,7 @@ class TreeFriendReportRsp : public ModelBase {
   VALUE(int, time, key("time"))
   VALUE(int, geta, key("geta"))
   VALUE(int, getb, key("getb"))
-  READS_ITS_FIELDS
+  bool parsejson(JsonValue& value) override;
 };
 
 // Helping at a friend's tree and visiting it are answered without any content.
@@ -40,7 +40,7 @@ class TreeState : public ModelBase {
   FIELD(int, time, Time, key("time"))
   FIELD(int, geta, Geta, key("geta"))
   FIELD(int, getb, Getb, key("getb"))
-  READS_ITS_FIELDS
+  bool parsejson(JsonValue& value) override;
 };
 
 class TreeStateRsp : public ModelBase {
@@ -54,7 +54,7 @@ class TreeFruitRsp : public ModelBase {
  public:
   FIELDS_OF(TreeFruitRsp)
   FIELD(int, fruit, Fruit, key("fruit"))
-  READS_ITS_FIELDS
+  bool parsejson(JsonValue& value) override;
 };
 
 // The fruit on a tree.
@@ -85,7 +85,7 @@ class FruitGrabRsp : public ModelBase {
   VALUE(int, result, key("result"))
   VALUE(int, numb, key("numb"))
   VALUE(int, times, key("times"), 1)
-  READS_ITS_FIELDS
+  bool parsejson(JsonValue& value) override;
 };
 
 // The harvest (shou) of the own tree.
@@ -105,7 +105,7 @@ class RainRsp : public ModelBase {
   VALUE(int, result, key("result"))
   VALUE(int, time, required("time"))
   VALUE(int, numb, required("numb"))
-  READS_ITS_FIELDS
+  bool parsejson(JsonValue& value) override;
 };
 
 // When the trees of the friends are ripe.
@@ -115,7 +115,7 @@ class TreeTime : public ModelBase {
   VALUE(std::string, id, key("id"))
   VALUE(int, time, key("time"))  // seconds left
   VALUE(int, state, key("state"))
-  READS_ITS_FIELDS
+  bool parsejson(JsonValue& value) override;
 };
 
 class TreeTimeRsp : public ModelBase {
@@ -124,7 +124,7 @@ class TreeTimeRsp : public ModelBase {
   VALUE(std::string, optid, key("optid"))
   VALUE(int, result, key("result"))
   VALUE(std::vector<TreeTime>, entries, required("data"))
-  READS_ITS_FIELDS
+  bool parsejson(JsonValue& value) override;
 
   TreeTime* getItem(const std::string& id);  // null when there is none
   void setItem(const std::string& id, int state, int time);

@@ -7,6 +7,8 @@
 
 #include "framework/csv_parser.h"
 
+READS_ITS_FIELDS(XtPostReward)
+
 namespace {
 
 std::string fileNameOf(const std::string& url) {

@@ -34,7 +34,7 @@ class XtPostReward : public ModelBase {
   FIELD(std::string, comMent, ComMent, key("comment"))
   VALUE(std::vector<int>, rewardIds, key("rewardid"))  // items
   VALUE(std::vector<int>, rewardCounts, key("rewardnum"))
-  READS_ITS_FIELDS
+  bool parsejson(JsonValue& value) override;
 
   std::string getUrlName() const;
 };

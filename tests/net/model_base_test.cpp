@@ -13,9 +13,11 @@ class Sample : public ModelBase {
   FIELD(uint64_t, time, Time, required("time"))
   FIELD(unsigned, count, Count, key("count"))
   FIELD(int, hidden, Hidden, unmapped, 5)
-  READS_ITS_FIELDS
-  WRITES_ITS_FIELDS
+  bool parsejson(JsonValue& value) override;
+  bool encodejson(JsonAllocator& allocator, JsonValue& object) override;
 };
+READS_ITS_FIELDS(Sample)
+WRITES_ITS_FIELDS(Sample)
 
 TEST(Record, ReadsKeyByKeyAndStopsAtAFailingRequiredOne) {
   struct Case {
