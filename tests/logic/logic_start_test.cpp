@@ -3,6 +3,7 @@
 #include "source/pelora/core/dates.h"
 #include "tests/logic/running_logic.h"
 #include "tests/logic/sent_requests.h"
+#include "tests/net/inbox.h"
 
 namespace {
 
