@@ -126,7 +126,7 @@ struct Field {
   Mapping mapping;
   Kind kind = Kind::none;
   void* (*in)(void* record) = nullptr;  // where the field stands in a record
-  Records records;            // for fields that are a record or a list of them
+  Records records;                      // for fields that are a record or a list of them
 
   template <class T>
   T& as(void* record) const {
@@ -197,8 +197,8 @@ std::vector<std::string> writeRow(const Record& record) {
 
 }  // namespace fields
 
-#define FIELDS_OF(Class)    \
-  using FieldOwner = Class; \
+#define FIELDS_OF(Class)                       \
+  using FieldOwner = Class;                    \
   static constexpr int kFieldsLine = __LINE__; \
   static constexpr ::fields::Field fieldAt(...) { return {}; }
 
