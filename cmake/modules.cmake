@@ -58,8 +58,9 @@ endfunction()
 
 if(GAME_PCH)
   # Only headers from outside that many files include: a change in one of them builds everything anew.
-  set(headers <algorithm> <array> <atomic> <chrono> <cstdint> <filesystem> <functional> <map> <memory> <mutex>
-    <optional> <set> <sstream> <string> <string_view> <thread> <unordered_map> <vector> <rapidjson/document.h>)
+  set(headers <algorithm> <array> <atomic> <charconv> <chrono> <cmath> <cstdint> <filesystem> <functional> <limits>
+    <map> <memory> <mutex> <optional> <set> <span> <sstream> <string> <string_view> <thread> <unordered_map> <variant>
+    <vector> <rapidjson/document.h>)
   file(GENERATE OUTPUT ${PROJECT_BINARY_DIR}/empty.cpp CONTENT "")
   add_library(precompiled OBJECT ${PROJECT_BINARY_DIR}/empty.cpp)
   target_precompile_headers(precompiled PRIVATE ${headers})

@@ -9,13 +9,12 @@ if(NOT CMAKE_BUILD_TYPE)
   set(CMAKE_BUILD_TYPE RelWithDebInfo)
 endif()
 
-add_compile_options(-Wall -Wextra -Wpedantic -Wshadow=local -Wnon-virtual-dtor -Werror)
-if(GAME_FUZZ)
-  add_compile_options(-w)  # another compiler: warnings are the business of the ordinary build
-endif()
+add_compile_options(-Wall -Wextra -Wpedantic -Wnon-virtual-dtor -Werror
+  -Wno-overloaded-virtual)  # the init() of a class takes what that class needs
 if(GAME_SANITIZE)
   set(CMAKE_CXX_FLAGS_RELWITHDEBINFO "-O0 -g1")
-  add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
+  add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer
+    -fno-sanitize=pointer-overflow)  # RapidJSON adds to null pointers
   add_link_options(-fsanitize=address,undefined)
 else()
   set(CMAKE_CXX_FLAGS_RELWITHDEBINFO "-O2 -g1")
@@ -23,9 +22,13 @@ endif()
 
 find_program(GAME_CCACHE ccache)
 if(GAME_CCACHE)
-  # The sloppiness is what ccache asks for to work beside precompiled headers.
-  set(CMAKE_CXX_COMPILER_LAUNCHER
-      ${CMAKE_COMMAND} -E env CCACHE_SLOPPINESS=pch_defines,time_macros CCACHE_NOHASHDIR=1 ${GAME_CCACHE})
+  # The sloppiness is what ccache asks for to work beside precompiled headers. Depending on what the
+  # compiler says it read saves a run of the preprocessor.
+  set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env
+      CCACHE_SLOPPINESS=pch_defines,time_macros CCACHE_NOHASHDIR=1 CCACHE_DEPEND=1 ${GAME_CCACHE})
+  if(CMAKE_CXX_COMPILER_ID STREQUAL Clang)  # else no precompiled header equals the one before
+    add_compile_options("SHELL:-Xclang -fno-pch-timestamp")
+  endif()
 endif()
 find_program(GAME_LLD ld.lld)
 if(GAME_LLD)

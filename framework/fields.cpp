@@ -43,7 +43,6 @@ void readCell(const Field& field, void* record, const std::string& cell) {
       break;
     case Kind::record:
     case Kind::records:
-    case Kind::none:
     case Kind::other:
       break;
   }

@@ -44,7 +44,6 @@ constexpr Mapping required(const char* name) { return {name, true, -1}; }
 constexpr Mapping column(int index) { return {nullptr, false, index}; }
 
 enum class Kind {
-  none,  // a line without a field
   integer,
   unsignedInteger,
   integer64,
@@ -123,8 +122,9 @@ constexpr Kind kindOf() {
 }
 
 struct Field {
+  int line = 0;  // counted from FIELDS_OF, at which there is no field
   Mapping mapping;
-  Kind kind = Kind::none;
+  Kind kind = Kind::other;
   void* (*in)(void* record) = nullptr;  // where the field stands in a record
   Records records;                      // for fields that are a record or a list of them
 
@@ -134,26 +134,28 @@ struct Field {
   }
 };
 
+// A line below FIELDS_OF. It passes for any line above it too, and the nearest one wins: so
+// fieldAt(Line<n>()) is the last field up to line n, and whoever asks on from there meets them all.
 template <int kLine>
-struct AtLine {};
+struct Line : Line<kLine - 1> {};
+template <>
+struct Line<0> {};
 
-// How many lines after FIELDS_OF a field may stand.
+// How far below FIELDS_OF a field may stand.
 constexpr int kLines = 160;
 
-// Asks every line after FIELDS_OF for its field; most have none. Kept to plain overloads, since
-// this is done for every record in every file that sees it.
-template <class Record, int... kOffsets>
-consteval auto collect(std::integer_sequence<int, kOffsets...>) {
-  constexpr Field lines[] = {Record::fieldAt(AtLine<Record::kFieldsLine + kOffsets>{})...};
-  constexpr auto isField = [](const Field& field) { return field.kind != Kind::none; };
-  std::array<Field, std::ranges::count_if(lines, isField)> found{};
-  std::ranges::copy_if(lines, found.begin(), isField);
-  return found;
+template <class Record, int kLine = kLines, class... Found>
+consteval auto collect(const Found&... found) {
+  constexpr Field last = Record::fieldAt(Line<kLine>());
+  if constexpr (last.line == 0)
+    return std::array<Field, sizeof...(found)>{found...};
+  else
+    return collect<Record, last.line - 1>(last, found...);
 }
 
 // All fields of a class, in the order of declaration; none of its bases'.
 template <class Record>
-inline constexpr auto kFieldsOf = collect<Record>(std::make_integer_sequence<int, kLines>{});
+inline constexpr auto kFieldsOf = collect<Record>();
 template <class Record>
 std::span<const Field> of() {
   return kFieldsOf<Record>;
@@ -200,19 +202,21 @@ std::vector<std::string> writeRow(const Record& record) {
 #define FIELDS_OF(Class)                       \
   using FieldOwner = Class;                    \
   static constexpr int kFieldsLine = __LINE__; \
-  static constexpr ::fields::Field fieldAt(...) { return {}; }
+  static constexpr ::fields::Field fieldAt(::fields::Line<0>) { return {}; }
 
+// The field is a template so that it costs nothing where nobody asks for it.
 #define VALUE(type, member, mapping, ...)                                                    \
   type member{__VA_ARGS__};                                                                  \
-  static_assert(__LINE__ - kFieldsLine < ::fields::kLines, "too far below FIELDS_OF");       \
-  static constexpr ::fields::Field fieldAt(::fields::AtLine<__LINE__>) {                     \
+  static_assert(__LINE__ - kFieldsLine <= ::fields::kLines, "too far below FIELDS_OF");      \
+  template <class T = type>                                                                  \
+  static constexpr ::fields::Field fieldAt(::fields::Line<__LINE__ - kFieldsLine>) {         \
     using namespace ::fields;                                                                \
-    return {mapping, kindOf<type>(),                                                         \
+    return {__LINE__ - kFieldsLine, mapping, kindOf<T>(),                                    \
             [](void* record) -> void* { return &static_cast<FieldOwner*>(record)->member; }, \
-            recordsOf<type>()};                                                              \
+            recordsOf<T>()};                                                                 \
   }
 
-#define FIELD(type, member, Name, mapping, ...)             \
-  type get##Name() const { return member; }                 \
-  void set##Name(type value) { member = std::move(value); } \
+#define FIELD(type, member, Name, mapping, ...)                   \
+  type get##Name() const { return member; }                       \
+  void set##Name(type value) { this->member = std::move(value); } \
   VALUE(type, member, mapping, __VA_ARGS__)

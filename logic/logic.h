@@ -12,7 +12,6 @@
 #include <vector>
 
 #include "engine/base/counted.h"
-#include "engine/base/value.h"
 #include "framework/launch_switches.h"
 #include "framework/logic_evt.h"
 #include "framework/message_dispatcher.h"
@@ -28,7 +27,8 @@ class Ticker;
 enum class LevelClassify;
 namespace engine {
 class Node;
-}
+class Value;
+}  // namespace engine
 namespace pelora {
 struct AppUpdateInfo;
 }
@@ -72,9 +72,9 @@ class Logic : public CSingleton<Logic>,
   // Whether the first launch was already reported.
   bool isreclaunchtime() const;
   void setreclaunchtime();
-  static pelora::AppUpdateInfo getUpdateInfo();  // what the server last said of a newer version
-  static engine::ValueMap getMapSize();          // a developer's own settings, in "debug.cfg"
-  void pageLoading(bool show);                   // the page that blocks touches while something loads
+  static pelora::AppUpdateInfo getUpdateInfo();              // what the server last said of a newer version
+  static std::map<std::string, engine::Value> getMapSize();  // a developer's own settings, in "debug.cfg"
+  void pageLoading(bool show);  // the page that blocks touches while something loads
   // Failures in a row; 0 for a level that was passed once.
   int getFailCounts(int level) const { return passList.findPassrec(level) ? 0 : failCount; }
 

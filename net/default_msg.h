@@ -9,7 +9,7 @@ class DefaultMsg : public ModelBase {
   FIELD(int, result, Result, key(TAG_result))
   VALUE(std::string, text, key(TAG_desc))  // apart from the header's getDesc()
 
-  bool parsejson(JsonValue& value) override { return fields::readJson<DefaultMsg>(*this, value); }
+  bool parsejson(JsonValue& value) override;
 };
 
 // The same for replies that must carry one.

@@ -13,7 +13,7 @@ class LoginRewardInfo {
   FIELD(std::vector<int>, toolIds, RewardType, column(1))
   FIELD(std::vector<int>, counts, RewardValue, column(3))
 
-  void init(const table::Cells& cells) { fields::readRow(*this, cells); }
+  void init(const table::Cells& cells);
 };
 
 // Two weeks of rewards, of which the second repeats, from config/ConfigLogin.csv.

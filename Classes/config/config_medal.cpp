@@ -1,5 +1,7 @@
 #include "Classes/config/config_medal.h"
 
+void ConfigMedalInfo::init(const table::Cells& cells) { fields::readRow(*this, cells); }
+
 bool ConfigMedal::loadData() {
   constexpr int kHeadings = 1;
   int place = 0;

@@ -12,7 +12,7 @@ class ConfigMedalInfo {
   FIELD(std::string, info, _Info, column(2))
   FIELD(std::string, path, _Path, column(3))
 
-  void init(const table::Cells& cells) { fields::readRow(*this, cells); }
+  void init(const table::Cells& cells);
 };
 
 // The medals of the juice event, from config/ConfigMedal.csv: by their place in the file, from 1,

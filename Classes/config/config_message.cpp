@@ -2,6 +2,8 @@
 
 #include "engine/base/random.h"
 
+void ConfigMessageInfo::init(const table::Cells& cells) { fields::readRow(*this, cells); }
+
 const ConfigMessageInfo* ConfigMessage::getRandomMessageinfo() const {
   return find(static_cast<int>(engine::randShare() * static_cast<double>(records().size())));
 }

@@ -12,7 +12,7 @@ class ConfigMessageInfo {
   FIELD(std::string, message, Message, column(2))
   FIELD(std::string, photo, Photo, column(3))
 
-  void init(const table::Cells& cells) { fields::readRow(*this, cells); }
+  void init(const table::Cells& cells);
 };
 
 // Ready-made messages, from config/ConfigMessage.csv.

@@ -41,6 +41,6 @@ class ConfigParam : public CSingleton<ConfigParam> {
   FIELD(std::vector<int>, dailyTask, DailyTask, column(27))  // item and count for a day's tasks
   FIELD(int, treeupPrice, TreeupPrice, column(28))
 
-  void init(const table::Cells& values) { fields::readRow(*this, values); }
+  void init(const table::Cells& values);
   bool loadData();
 };

@@ -10,6 +10,8 @@ void CfgToolInfo::init(const table::Cells& cells) {
   diamondInt = static_cast<int>(diamond);
 }
 
+bool ConfigTool::loadData() { return load("config/ConfigTool.csv", &CfgToolInfo::id); }
+
 const CfgToolInfo* ConfigTool::getToolInfoByEnName(std::string_view name) const {
   for (const auto& [id, tool] : records()) {
     if (tool.enName == name) return &tool;

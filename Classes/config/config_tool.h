@@ -34,7 +34,7 @@ class CfgToolInfo {
 // All items, from config/ConfigTool.csv.
 class ConfigTool : public CSingleton<ConfigTool>, public table::Keyed<CfgToolInfo> {
  public:
-  bool loadData() { return load("config/ConfigTool.csv", &CfgToolInfo::id); }
+  bool loadData();
   const CfgToolInfo* getToolInfoById(int id) const { return find(id); }
   const CfgToolInfo* getToolInfoByEnName(std::string_view name) const;
   // One for each id; null where there is no such item.

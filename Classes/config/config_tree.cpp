@@ -1,5 +1,7 @@
 #include "Classes/config/config_tree.h"
 
+void CfgTreeinfo::init(const table::Cells& cells) { fields::readRow(*this, cells); }
+
 bool ConfigTree::loadData() {
   int stage = 1;
   for (CfgTreeinfo& level : table::readList<CfgTreeinfo>("config/ConfigTree.csv")) {

@@ -23,7 +23,7 @@ class CfgTreeinfo {
   FIELD(int, helpLimit, Hylimit, column(9))       // most friends (hao you)
   FIELD(int, unlockStar, UnlockStar, column(11))  // stars for the next level
 
-  void init(const table::Cells& cells) { fields::readRow(*this, cells); }
+  void init(const table::Cells& cells);
 };
 
 // All levels of the tree, from config/ConfigTree.csv.

@@ -34,6 +34,10 @@ int countMud(const engine::MapFile& map) {
 
 }  // namespace
 
+void BossLevelInfo::readModeColumns(const table::Cells& cells) { fields::readRow(*this, cells); }
+void OrderLevelInfo::readModeColumns(const table::Cells& cells) { fields::readRow(*this, cells); }
+void BossForwardLevelInfo::readModeColumns(const table::Cells& cells) { fields::readRow(*this, cells); }
+
 void BaseLevelInfo::readMapColumns(const table::Cells& cells, const std::string& folder) {
   MapColumns columns;
   fields::readRow(columns, cells);

@@ -55,7 +55,7 @@ class BossLevelInfo : public BaseLevelInfo {
   using Attacks = std::vector<std::vector<std::string>>;
   FIELD(Attacks, atkTypes, ATKTypes, column(12))  // what each attack throws
 
-  void readModeColumns(const table::Cells& cells) override { fields::readRow(*this, cells); }
+  void readModeColumns(const table::Cells& cells) override;
   TaskTarget getTaskTarget() const override;
 };
 
@@ -65,7 +65,7 @@ class OrderLevelInfo : public BaseLevelInfo {
   FIELD(std::vector<std::string>, targetTypes, TargetTypes, column(7))
   FIELD(std::vector<int>, targetCounts, TargetCounts, column(8))  // one for each type
 
-  void readModeColumns(const table::Cells& cells) override { fields::readRow(*this, cells); }
+  void readModeColumns(const table::Cells& cells) override;
   TaskTarget getTaskTarget() const override;
 };
 
@@ -109,6 +109,6 @@ class BossForwardLevelInfo : public BaseLevelInfo {
   using Gifts = std::vector<std::vector<std::string>>;
   FIELD(Gifts, giftTypes, GiftTypes, column(11))
 
-  void readModeColumns(const table::Cells& cells) override { fields::readRow(*this, cells); }
+  void readModeColumns(const table::Cells& cells) override;
   TaskTarget getTaskTarget() const override;
 };

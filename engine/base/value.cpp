@@ -25,6 +25,12 @@ std::string numberText(double number) {
 
 }  // namespace
 
+Value::Value(bool value) : data_(value) {}
+Value::Value(int value) : data_(value) {}
+Value::Value(float value) : data_(static_cast<double>(value)) {}
+Value::Value(double value) : data_(value) {}
+Value::Value(const char* text) : data_(std::string(text ? text : "")) {}
+Value::Value(std::string text) : data_(std::move(text)) {}
 Value::Value(ValueList list) : data_(std::move(list)) {}
 Value::Value(ValueMap map) : data_(std::move(map)) {}
 

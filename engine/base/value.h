@@ -19,12 +19,12 @@ using ValueList = std::vector<Value>;
 class Value {
  public:
   Value() = default;
-  Value(bool value) : data_(value) {}
-  Value(int value) : data_(value) {}
-  Value(float value) : data_(static_cast<double>(value)) {}
-  Value(double value) : data_(value) {}
-  Value(const char* text) : data_(std::string(text ? text : "")) {}
-  Value(std::string text) : data_(std::move(text)) {}
+  Value(bool value);
+  Value(int value);
+  Value(float value);
+  Value(double value);
+  Value(const char* text);
+  Value(std::string text);
   Value(ValueList list);
   Value(ValueMap map);
 

@@ -188,12 +188,13 @@ void Widget::copyFrom(const Widget& other) {
 
 void Widget::copyChildren(const Node& from, Node& to) {
   for (const Held<Node>& child : from.children()) {
-    if (const auto* widget = dynamic_cast<const Widget*>(child.get())) {
+    const Node& node = *child;
+    if (const auto* widget = dynamic_cast<const Widget*>(&node)) {
       to.addChild(widget->clone());
-    } else if (typeid(*child) == typeid(Node)) {
+    } else if (typeid(node) == typeid(Node)) {
       Node* copy = Node::create();
-      copyPlace(*child, *copy);
-      copyChildren(*child, *copy);
+      copyPlace(node, *copy);
+      copyChildren(node, *copy);
       to.addChild(copy);
     }
   }

@@ -16,6 +16,8 @@ bool PageOpenRec::parse(const std::string& text) {
   return true;
 }
 
+void PageOpenRec::addIdState(int id, int state) { states.emplace(id, state); }
+
 int PageOpenRec::getStateById(int id) const {
   const auto found = states.find(id);
   return found == states.end() ? 0 : found->second;

@@ -12,7 +12,7 @@ class PageOpenRec : public Serialization {
   bool parse(const std::string& text) override;
 
   int getStateById(int id) const;
-  void addIdState(int id, int state) { states.emplace(id, state); }  // the first state stays
+  void addIdState(int id, int state);  // the first state stays
 
   std::map<int, int> states;
 };

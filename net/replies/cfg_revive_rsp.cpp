@@ -1,5 +1,7 @@
 #include "net/replies/cfg_revive_rsp.h"
 
+void CfgReviveItem::init(const std::vector<std::string>& cells) { fields::readRow(*this, cells); }
+
 bool CfgReviveItem::parsejson(JsonValue& value) {
   fields::readJson(*this, value);
   if (feeId < 1) feeId = price;

@@ -37,7 +37,7 @@ class CfgReviveItem : public ModelBase {
   FIELD(std::string, param2, Param2, key("param2") | column(18))
   FIELD(std::string, param3, Param3, key("param3") | column(19))
 
-  void init(const std::vector<std::string>& cells) { fields::readRow(*this, cells); }
+  void init(const std::vector<std::string>& cells);
   bool parsejson(JsonValue& value) override;
   bool encode(std::string& text) override;
   void shareOneTimes() { ++shareLimitUse; }

@@ -62,7 +62,7 @@ class HttpTest : public testing::Test {
 };
 
 TEST_F(HttpTest, PassesOnWhatTheServerSays) {
-  const response text = get(server_.url("/text"), {.header = "x-mark: sent"});
+  const response text = get(server_.url("/text"), options{.header = "x-mark: sent"});
   EXPECT_EQ(text.status, 200);
   EXPECT_EQ(text.body, "a\0b"s);  // no extra header on a GET
   EXPECT_GT(text.elapsed.count(), 0);

@@ -1,0 +1,3 @@
+#include "net/default_msg.h"
+
+READS_ITS_FIELDS(DefaultMsg)
