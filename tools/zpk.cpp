@@ -1,5 +1,5 @@
 // Packs a folder into a resource package:
-//   zpk FILE.zpk FOLDER [--chunk BYTES] [--plain]
+//   zpk FILE.zpk FOLDER [--chunk BYTES] [--plain] [--except SUBFOLDER]
 // The same files always give the same package, byte for byte.
 
 #include <algorithm>
@@ -21,6 +21,7 @@ namespace {
 struct Options {
   std::string package;
   std::filesystem::path folder;
+  std::filesystem::path except;     // a folder within it that stays out
   uint32_t chunkSize = 256 * 1024;  // of a file read in part, this much is inflated at least
   uint32_t flags = zp::FLAG_COMPRESSED;
 };
@@ -30,6 +31,8 @@ bool parse(int count, char** arguments, Options& options) {
   for (int i = 1; i < count; ++i) {
     if (std::strcmp(arguments[i], "--plain") == 0) {
       options.flags = 0;
+    } else if (std::strcmp(arguments[i], "--except") == 0 && i + 1 < count) {
+      options.except = arguments[++i];
     } else if (std::strcmp(arguments[i], "--chunk") == 0 && i + 1 < count) {
       const unsigned long size = std::strtoul(arguments[++i], nullptr, 10);
       if (size < zp::smallestChunk || size > 1 << 30) return false;
@@ -45,10 +48,12 @@ bool parse(int count, char** arguments, Options& options) {
 }
 
 // Relative to the folder, with "/", in the order of their bytes.
-std::vector<std::string> filesIn(const std::filesystem::path& folder) {
+std::vector<std::string> filesIn(const std::filesystem::path& folder, const std::filesystem::path& except) {
   std::vector<std::string> names;
-  for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
-    if (entry.is_regular_file()) names.push_back(entry.path().lexically_relative(folder).generic_string());
+  for (std::filesystem::recursive_directory_iterator entry(folder), end; entry != end; ++entry) {
+    const auto name = entry->path().lexically_relative(folder);
+    if (name / "" == except / "") entry.disable_recursion_pending();
+    if (entry->is_regular_file()) names.push_back(name.generic_string());
   }
   std::sort(names.begin(), names.end());
   return names;
@@ -57,7 +62,7 @@ std::vector<std::string> filesIn(const std::filesystem::path& folder) {
 void pack(const Options& options, const std::string& target) {
   const auto package = zp::createPackage(target, options.chunkSize, 0);
   if (!package) throw std::runtime_error("can't write " + target);
-  for (const std::string& name : filesIn(options.folder)) {
+  for (const std::string& name : filesIn(options.folder, options.except)) {
     if (package->hasFile(name))
       throw std::runtime_error("only the case of letters sets this file apart: " + name);
     const auto path = options.folder / name;
@@ -76,7 +81,7 @@ void pack(const Options& options, const std::string& target) {
 int main(int count, char** arguments) {
   Options options;
   if (!parse(count, arguments, options)) {
-    std::cerr << "usage: zpk FILE.zpk FOLDER [--chunk BYTES] [--plain]\n"
+    std::cerr << "usage: zpk FILE.zpk FOLDER [--chunk BYTES] [--plain] [--except SUBFOLDER]\n"
                  "Chunks have at least 4096 bytes; --plain compresses nothing.\n";
     return 2;
   }

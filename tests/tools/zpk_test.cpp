@@ -54,6 +54,15 @@ TEST_F(Zpk, PacksTheSameFilesToTheSameBytes) {
   }
 }
 
+TEST_F(Zpk, LeavesOutOneFolder) {
+  for (const char* name : {"art/a.svg", "art/ui/b.svg", "artist", "ui/art/c"}) put(name, name);
+  const auto package = zp::openBytes(pack("a.zpk", "--except art"));
+  ASSERT_TRUE(package);
+  EXPECT_EQ(package->getFileCount(), 2u);
+  EXPECT_TRUE(package->hasFile("artist"));
+  EXPECT_TRUE(package->hasFile("ui/art/c"));
+}
+
 TEST_F(Zpk, KeepsTheOldPackageWhenItFails) {
   put("a", "1");
   const std::string packed = pack("a.zpk");
