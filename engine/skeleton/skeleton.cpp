@@ -182,7 +182,7 @@ void Skeleton::startNext(int number, double late) {
     return;
   }
   const Queued next = std::move(track.queue.front());
-  track.queue.pop_front();
+  track.queue.erase(track.queue.begin());
   start(number, next.animation, next.loop, -delay);
 }
 

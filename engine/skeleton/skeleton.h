@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cmath>
-#include <deque>
 #include <functional>
 #include <map>
 #include <string>
@@ -102,7 +101,7 @@ class Skeleton : public Node {
     bool loop = false;
     double time = 0;  // within the pass; while it waits, what is left of the delay
     int passes = 0;
-    std::deque<Queued> queue;
+    std::vector<Queued> queue;  // no deque: that allocates even while it is empty
 
     uint64_t play = 0;    // tells the plays of a track apart
     double reported = 0;  // events up to this time of the pass have been

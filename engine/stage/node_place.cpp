@@ -144,8 +144,10 @@ void Node::visitRaisingGlobalZ(Painter& painter, const Transform& parentToWorld,
   const bool outer = std::exchange(raised().collects, true);
   Node::visit(painter, parentToWorld, parentOpacity);
   raised().collects = false;
-  std::stable_sort(waiting.begin() + static_cast<std::ptrdiff_t>(first), waiting.end(),
-                   [](const auto& a, const auto& b) { return a.node->globalZ_ < b.node->globalZ_; });
+  const auto own = waiting.begin() + static_cast<std::ptrdiff_t>(first);
+  const auto isLower = [](const auto& a, const auto& b) { return a.node->globalZ_ < b.node->globalZ_; };
+  if (!std::is_sorted(own, waiting.end(), isLower))
+    std::stable_sort(own, waiting.end(), isLower);  // allocates
   for (size_t i = first; i < waiting.size(); ++i) {
     const Raised::Entry entry = waiting[i];
     entry.node->visit(painter, entry.parentToWorld, entry.parentOpacity);
