@@ -1,0 +1,23 @@
+#include "Classes/game/skeletons.h"
+
+#include "Classes/ext/skeleton_animation_ex.h"
+
+engine::Skeleton* createSkeleton(const std::string& files, engine::Vec2 position) {
+  engine::Skeleton* skeleton =
+      SkeletonAnimationEx::getInstance()->create(files + ".json", files + ".atlas", 1);
+  skeleton->setAnchor({0.5f, 0.5f});
+  skeleton->setPosition(position);
+  return skeleton;
+}
+
+engine::Skeleton* skeletonOf(const GameTile& tile) {
+  return dynamic_cast<engine::Skeleton*>(tile.paintNode());
+}
+
+float playOnce(engine::Skeleton* skeleton, const std::string& animation, std::function<void()> ended) {
+  skeleton->setEndListener([skeleton, ended = std::move(ended)](int) {
+    if (ended) ended();
+    skeleton->removeFromParent();
+  });
+  return skeleton->play(0, animation, false);
+}

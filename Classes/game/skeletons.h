@@ -1,0 +1,17 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "Classes/splash/game_tile.h"
+#include "engine/skeleton/skeleton.h"
+
+// The skeletal animations of the board. "spine/tsys/ji" names ji.json and ji.atlas in that folder. Without
+// its files a skeleton shows nothing and its animations are over in the next frame, so the game goes on.
+
+engine::Skeleton* createSkeleton(const std::string& files, engine::Vec2 position);
+
+engine::Skeleton* skeletonOf(const GameTile& tile);  // its paint node, when that is one
+
+// Plays one animation; at its end the skeleton calls back and removes itself. Gives the duration.
+float playOnce(engine::Skeleton* skeleton, const std::string& animation, std::function<void()> ended = {});
