@@ -2,8 +2,8 @@
 
 #include <cstdlib>
 
+#include "Classes/audio/audio.h"
 #include "Classes/build_settings.h"
-#include "Classes/scene/welcome.h"
 #include "Classes/scene_manager.h"
 #include "engine/base/clock.h"
 #include "engine/base/post.h"
@@ -12,6 +12,7 @@
 #include "framework/activity_reports.h"
 #include "framework/call_helper.h"
 #include "logic/logic.h"
+#include "logic/screen_hooks.h"
 #include "source/pelora/core/core_manager.h"
 #include "source/pelora/core/engine_files.h"
 #include "source/pelora/core/main_thread.h"
@@ -63,6 +64,12 @@ void connectActivity() {
   CallHelper::setShareUrl([] { return logic().getShareUrl(); });
 }
 
+// The logic knows the player's settings for music and effects.
+void connectSound() {
+  screenHooks().audio_bg_enable = &audio_bg_enable;
+  screenHooks().audio_sound_enable = &audio_sound_enable;
+}
+
 // Only the Chinese package is needed. One that is mounted already (-2) is as good.
 bool mountPackages() {
   zp::FileUtils* packages = zp::FileUtils::getInstance();
@@ -98,6 +105,7 @@ bool GameApplication::launched() {
   readBuildSettings();
   startSdk();
   connectActivity();
+  connectSound();
 
   const engine::ValueMap flags = engine::readPropertyList("debug.cfg");
   Logic::setEn(0);
@@ -113,7 +121,9 @@ bool GameApplication::launched() {
   setDesignSize();
   applyFlags(flags);
 
-  SceneManager::getInstance()->runWithScene(createWelcomeScene(), kSceneTitle);
+  engine::Scene* first = createFirstScene_();
+  if (!first) return false;
+  SceneManager::getInstance()->runWithScene(first, kSceneTitle);
   // Ads: setAwakenCallback, to Logic::showAd for "game_awaken".
   return true;
 }

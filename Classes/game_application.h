@@ -1,10 +1,21 @@
 #pragma once
 
+#include <functional>
+#include <utility>
+
 #include "engine/app/application.h"
 
-// The game, as the engine drives it. It has no state of its own.
+namespace engine {
+class Scene;
+}
+
+// The game, as the engine drives it.
 class GameApplication : public engine::Application {
  public:
+  // The function makes what stands in for the title, as the last step of the launch. Null fails the launch.
+  explicit GameApplication(std::function<engine::Scene*()> createFirstScene)
+      : createFirstScene_(std::move(createFirstScene)) {}
+
   // Starts the SDK and its services, reads the start flags, mounts the packages and shows the first
   // scene. A comment marks the place of each service that does not exist yet.
   //
@@ -15,4 +26,7 @@ class GameApplication : public engine::Application {
   bool launched() override;
   // Logic::pause, when it exists, hears of the way into the background.
   void willEnterForeground() override;
+
+ private:
+  std::function<engine::Scene*()> createFirstScene_;
 };

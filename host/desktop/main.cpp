@@ -32,7 +32,7 @@ std::unique_ptr<host::GameServer> startServer(const std::string& dataFolder, con
   return server;
 }
 
-int play(const engine::RunOptions& options) {
+int play(const engine::RunOptions& options, const host::BoardOptions& board) {
   std::error_code error;
   std::filesystem::create_directories(options.dataFolder, error);
   if (error) return fail("cannot create " + options.dataFolder + ": " + error.message());
@@ -49,13 +49,14 @@ int play(const engine::RunOptions& options) {
 
   void* loaded = dlopen(library.c_str(), RTLD_NOW | RTLD_NOLOAD);
   const auto run = loaded ? reinterpret_cast<decltype(&runGame)>(dlsym(loaded, "runGame")) : nullptr;
-  return run ? run(options) : fail(dlerror());
+  return run ? run(options, board) : fail(dlerror());
 }
 
 }  // namespace
 
 int main(int argc, char** argv) {
-  const int result = play(host::readOptions(argc, argv));
+  const host::Options options = host::readOptions(argc, argv);
+  const int result = play(options.run, options.board);
   // Other threads, Java's among them, may still run: no static destructors.
   std::fflush(nullptr);
   std::_Exit(result);

@@ -14,6 +14,8 @@ namespace {
 
 constexpr const char* help = R"(Plays the game in a window. The mouse is the finger, Escape the back key.
 
+  --map NAME        play on the map of another level, such as main_36 or feast_01
+  --autoplay        let the game play its own best hints
   --data DIR        keep saves and settings in this folder
   --seed N          begin with these random numbers
   --shot FILE       open no window: write a picture as PNG and end ...
@@ -40,19 +42,28 @@ Number readNumber(const char* option, std::string_view text) {
 
 }  // namespace
 
-engine::RunOptions readOptions(int argc, char** argv) {
-  static const option known[] = {{"data", required_argument, nullptr, 'd'},
+Options readOptions(int argc, char** argv) {
+  static const option known[] = {{"map", required_argument, nullptr, 'm'},
+                                 {"autoplay", no_argument, nullptr, 'p'},
+                                 {"data", required_argument, nullptr, 'd'},
                                  {"seed", required_argument, nullptr, 's'},
                                  {"shot", required_argument, nullptr, 'f'},
                                  {"after", required_argument, nullptr, 'a'},
                                  {"verbose", no_argument, nullptr, 'v'},
                                  {"help", no_argument, nullptr, 'h'},
                                  {}};
+  BoardOptions board;
   engine::RunOptions options;
   options.logLevel = engine::LogLevel::info;
   options.dataFolder = usualDataFolder();
   for (int found; (found = getopt_long(argc, argv, "", known, nullptr)) != -1;) {
     switch (found) {
+      case 'm':
+        board.map = optarg;
+        break;
+      case 'p':
+        board.autoplay = true;
+        break;
       case 'd':
         options.dataFolder = optarg;
         break;
@@ -82,7 +93,7 @@ engine::RunOptions readOptions(int argc, char** argv) {
   }
   options.dataFolder = std::filesystem::absolute(options.dataFolder).lexically_normal();
   if (!options.dataFolder.ends_with('/')) options.dataFolder += '/';
-  return options;
+  return {options, board};
 }
 
 }  // namespace host

@@ -32,7 +32,7 @@ struct GameApplicationTest : testing::Test {
 
   const DeviceFolders phone;
   engine::Stage& stage = engine::Stage::restart();
-  GameApplication application;
+  GameApplication application{engine::Scene::create};
 };
 
 TEST_F(GameApplicationTest, StartsTheServicesInTheirOrder) {
@@ -87,6 +87,11 @@ TEST_F(GameApplicationTest, FailsWithAMessageWithoutItsPackage) {
   std::filesystem::remove(phone.folder / "assets/001_cn.zpk");
   EXPECT_FALSE(application.launched());
   EXPECT_TRUE(engine::Overlay::get().hasMessage());
+  EXPECT_EQ(stage.scenes.top(), nullptr);
+}
+
+TEST_F(GameApplicationTest, FailsWithoutAFirstScene) {
+  EXPECT_FALSE(GameApplication([] { return nullptr; }).launched());
   EXPECT_EQ(stage.scenes.top(), nullptr);
 }
 

@@ -19,16 +19,16 @@ struct DesktopTest : testing::Test {
   int play(const std::string& options) const {
     return std::system((GAME_DESKTOP " --data " + folder + "/data " + options).c_str());
   }
-  engine::Picture shotAfter(const std::string& seconds) const {
+  engine::Picture shotAfter(const std::string& seconds, const std::string& options = "") const {
     const std::string file = folder + "/shot.png";
-    EXPECT_EQ(play("--seed 1 --shot " + file + " --after " + seconds), 0);
+    EXPECT_EQ(play("--seed 1 --shot " + file + " --after " + seconds + " " + options), 0);
     return engine::decodePicture(engine::readFile(file).value_or("")).value_or(engine::Picture{});
   }
 
   std::string folder = "/tmp/game-desktop-XXXXXX";
 };
 
-TEST_F(DesktopTest, ShowsTheGameWhichMoves) {
+TEST_F(DesktopTest, ShowsABoardWhichTheSeedAndTheOptionsChoose) {
   const engine::Picture first = shotAfter("0.2");
   EXPECT_EQ(first.width, 640);
   EXPECT_EQ(first.height, 1136);
@@ -38,13 +38,17 @@ TEST_F(DesktopTest, ShowsTheGameWhichMoves) {
     std::memcpy(&color, &first.rgba[i], 4);
     colors.insert(color);
   }
-  EXPECT_GT(colors.size(), 1000u) << "pictures and texts, not an empty screen";
-  EXPECT_NE(shotAfter("0.6").rgba, first.rgba);
+  EXPECT_GT(colors.size(), 1000u) << "pictures, not an empty screen";
+  EXPECT_TRUE(shotAfter("0.2").rgba == first.rgba);
+  EXPECT_FALSE(shotAfter("0.2", "--autoplay").rgba == first.rgba);
+  EXPECT_FALSE(shotAfter("0.2", "--map feast_01").rgba == first.rgba);
 }
 
 TEST_F(DesktopTest, RefusesWhatItDoesNotKnow) {
   EXPECT_NE(play("--shot 2>/dev/null"), 0);
   EXPECT_NE(play("--after soon 2>/dev/null"), 0);
+  EXPECT_NE(play("--map nowhere 2>" + folder + "/errors"), 0) << "and it does not wait in a window";
+  EXPECT_NE(engine::readFile(folder + "/errors").value_or("").find("no map \"nowhere\""), std::string::npos);
 }
 
 }  // namespace
