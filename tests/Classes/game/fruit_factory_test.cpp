@@ -27,9 +27,10 @@ struct FruitFactoryTest : BoardTest {
     const char* type;
     const std::type_info& expected;  // void for no tile
   };
+  void loadAnyBoard() { load({.object = {"X"}}); }  // GCC 12 crashes on this within a template
   template <class Create>
   void expectClasses(Create create, std::initializer_list<Case> cases) {
-    load({.object = {"X"}});
+    loadAnyBoard();
     FruitFactory factory(board.get());
     for (const auto& [type, expected] : cases) {
       GameTile* tile = (factory.*create)({0, 0}, nullptr, {{"type", type}});
