@@ -160,7 +160,7 @@ Objects GameManage::getCrashObjectsOfType(const TileType& type) const {
 // Ring after ring, so that the last one goes with the end of the animation. Special pieces in its way don't
 // go off. Nothing falls meanwhile, since the rings are an action of the board itself.
 void GameManage::crashFullScreen(Cell from, const std::string& animation) {
-  engine::Skeleton* pinwheel = createSkeleton("spine/tsys/fengche", spritePositionAt(from, kMiddle));
+  engine::Skeleton* pinwheel = createSkeleton("spine/tsys/fengche", middleOf(from));
   const float duration = playOnce(pinwheel, animation);
   addChild(pinwheel, kPinwheelZ);
   audio_pinwheel();

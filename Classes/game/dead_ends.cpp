@@ -31,7 +31,7 @@ class MovesOf {
  public:
   MovesOf(const GameManage& board, const GameObject& piece) : board_(board), piece_(piece) {}
 
-  // Rainbow pieces make no lines, not even with each other.
+  // A rainbow piece without the flag for matching makes no line, but can still be swapped with a fruit.
   bool any() const {
     return canMatch(&piece_) ? makeLine() || keepSquare() || combine() : isRainbowPiece(piece_) && combine();
   }

@@ -44,15 +44,11 @@ void preloadPieceLooks() {
     if (engine::Texture* texture = engine::TextureCache::get().load(picture)) texture->setSmooth(false);
 }
 
-Vec2 middleOf(const GameManage& board, Cell cell) {
-  return board.spritePositionAt(cell, GameManage::kMiddle);
-}
-
 // --- Marks
 
 void showPortal(GameManage& board, Cell cell, Cell side, const char* animation) {
   engine::Skeleton* portal =
-      createSkeleton("spine/CSM/CSM", middleOf(board, cell) + board.getPositionAt(side) / 3);
+      createSkeleton("spine/CSM/CSM", board.middleOf(cell) + board.getPositionAt(side) / 3);
   board.addChild(portal, kPortalZ);
   portal->play(0, animation, true);
 }
@@ -99,7 +95,7 @@ void growStem(GameManage& board, Cell from, Cell to, std::string name) {
   engine::Node* paintLayer = board.getPaintLayer("top");
   if (!paintLayer) return;
   engine::Skeleton* stem = createSkeleton(std::string("spine/tsys/") + picture,
-                                          middleOf(board, from) + board.getPositionAt(step) / 2);
+                                          board.middleOf(from) + board.getPositionAt(step) / 2);
   stem->play(0, "01", false);
   paintLayer->addChild(stem, kBehindRoses, std::move(name));
 }

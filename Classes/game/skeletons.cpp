@@ -1,6 +1,7 @@
 #include "Classes/game/skeletons.h"
 
 #include "Classes/ext/skeleton_animation_ex.h"
+#include "Classes/game/random_index.h"
 
 engine::Skeleton* createSkeleton(const std::string& files, engine::Vec2 position) {
   engine::Skeleton* skeleton =
@@ -20,4 +21,15 @@ float playOnce(engine::Skeleton* skeleton, const std::string& animation, std::fu
     skeleton->removeFromParent();
   });
   return skeleton->play(0, animation, false);
+}
+
+void drawIdleLoops(engine::Skeleton& skeleton) {
+  if (!skeleton.userObject()) skeleton.setUserObject(engine::CountedInteger::create(0));
+  static_cast<engine::CountedInteger*>(skeleton.userObject())->value =
+      3 + static_cast<int>(randomIndexByRemainder(4));
+}
+
+// A slow frame may pass over the number itself.
+bool hasIdledEnough(const engine::Skeleton& skeleton, int passes) {
+  return passes >= static_cast<const engine::CountedInteger*>(skeleton.userObject())->value;
 }

@@ -15,3 +15,8 @@ engine::Skeleton* skeletonOf(const GameTile& tile);  // its paint node, when tha
 
 // Plays one animation; at its end the skeleton calls back and removes itself. Gives the duration.
 float playOnce(engine::Skeleton* skeleton, const std::string& animation, std::function<void()> ended = {});
+
+// Creatures idle in a loop, and do something else after 3 to 6 passes. The skeleton keeps that number as its
+// user object, so that its listener need hold nothing.
+void drawIdleLoops(engine::Skeleton& skeleton);
+bool hasIdledEnough(const engine::Skeleton& skeleton, int passes);

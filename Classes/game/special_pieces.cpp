@@ -122,8 +122,7 @@ void GameManage::sendSparkle(engine::Node* sparkle, const Objects& square, const
   // It flies to the cell, and turns whatever stands there when it arrives.
   const Cell cell = target->getPos();
   const TileType line = target->getTileType().withVariant(std::rand() % 2 ? fruit::kRow : fruit::kColumn);
-  sparkle->run(engine::sequence(
-      {engine::moveTo(DURATION_CRASH, spritePositionAt(cell, kMiddle)), engine::removeSelf()}));
+  sparkle->run(engine::sequence({engine::moveTo(DURATION_CRASH, middleOf(cell)), engine::removeSelf()}));
   const auto arrive = [this, cell, line] {
     transformObject(cell, DURATION_TRANSFORM, line.name());
     audio_create_effect(static_cast<int>(Shape::line));
@@ -212,7 +211,7 @@ void GameManage::produceEffectFunc(Cell from, const std::string& type, Cell to, 
     fly(trail, kTrailZ);
   }
 
-  engine::Skeleton* leaves = createSkeleton("spine/tsys/shuye", spritePositionAt(from, kMiddle));
+  engine::Skeleton* leaves = createSkeleton("spine/tsys/shuye", middleOf(from));
   addChild(leaves, kTrailZ);
   playOnce(leaves, "shuye");
 }

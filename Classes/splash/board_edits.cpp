@@ -116,10 +116,10 @@ void GameChessLayer::swapGameTile(GameTile* a, GameTile* b) {
   const int gidOfA = getGidAt(layer, cellOfA), gidOfB = getGidAt(layer, cellOfB);
   if (gidOfA < 1 || gidOfB < 1 || !a->getSprite() || !b->getSprite())
     return logRefusal("swapGameTile", __LINE__, "a tile without a picture");
-  const auto middleOf = [this](const engine::Sprite* sprite) {  // a landing one stands on its bottom edge
+  const auto shownAt = [this](const engine::Sprite* sprite) {  // a landing one stands on its bottom edge
     return sprite->position() + spritePositionAt({}, kMiddle - sprite->anchor());
   };
-  const Vec2 positionOfA = middleOf(a->getSprite()), positionOfB = middleOf(b->getSprite());
+  const Vec2 positionOfA = shownAt(a->getSprite()), positionOfB = shownAt(b->getSprite());
 
   const Held<GameTile> heldA = a, heldB = b;
   const auto put = [&](GameTile* tile, Cell cell, int gid, Vec2 position) {

@@ -288,7 +288,7 @@ void GameChessLayer::freshAndFallObject(Cell cell) {
     engine::Node* window = engine::ClippingNode::create(shape);
     addChild(window, objectLayer_->z());
     window->addChild(slider);
-    slider->setPosition(spritePositionAt(cell + kUp, kMiddle));
+    slider->setPosition(middleOf(cell + kUp));
     object->fallStart(slider);
     slider->run(
         engine::sequence({_fallActionBy(kDown), engine::call([window] { window->removeFromParent(); })}));
@@ -308,7 +308,7 @@ bool GameChessLayer::freshThrough(Cell source, Cell cell) {
   GameObject* object = insertFreshObject(source, cell);
   if (!object) return false;
   const Cell start = source + kUp;
-  object->getSprite()->setPosition(spritePositionAt(start, kMiddle));
+  object->getSprite()->setPosition(middleOf(start));
   if (engine::Node* paint = object->paintNode())
     paint->setPosition(paint->position() + getPositionAt(start - cell));
   fallObject(object, {_fallActionBy(cell - start)});

@@ -164,7 +164,7 @@ engine::Sprite* GameChessLayer::centredSprite(TileLayer* layer, Cell cell) const
   engine::Sprite* sprite = layer && checkPosEft(cell) ? layer->spriteAt(tile.x, tile.y) : nullptr;
   if (!sprite) return nullptr;
   sprite->setAnchor(kMiddle);
-  sprite->setPosition(spritePositionAt(cell, kMiddle));
+  sprite->setPosition(middleOf(cell));
   return sprite;
 }
 

@@ -61,6 +61,7 @@ class GameChessLayer : public engine::TileMap {
   Cell postion2Pos(engine::Vec2 position) const;  // rounds towards 0
   engine::Vec2 getPositionAt(Cell cell) const;    // its lower left corner; of a step, its length in pixels
   engine::Vec2 spritePositionAt(Cell cell, engine::Vec2 anchor) const;
+  engine::Vec2 middleOf(Cell cell) const { return spritePositionAt(cell, kMiddle); }
 
   // --- Registries
   const TileRegistry* getGameTileList(std::string_view layer) const;  // null for other names than the five

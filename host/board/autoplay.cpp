@@ -32,12 +32,11 @@ std::optional<Swap> hintedSwap(GameManage& board) {
 // A touch makes the board check itself once more, so the drag has to wait until it is idle again.
 void Autoplay::step(GameManage& board) {
   if (board.isLock() || board.getUpdateState() != GameManage::State::idle) return;
-  const auto middleOf = [&board](Cell cell) { return board.spritePositionAt(cell, GameManage::kMiddle); };
   if (const std::optional<Swap> swap = std::exchange(held_, std::nullopt)) {
-    board.touchMove(middleOf(swap->to));
-    board.touchEnd(middleOf(swap->to));
+    board.touchMove(board.middleOf(swap->to));
+    board.touchEnd(board.middleOf(swap->to));
   } else if (const std::optional<Swap> hinted = hintedSwap(board)) {
-    if (board.touchBegan(middleOf(hinted->from))) held_ = hinted;
+    if (board.touchBegan(board.middleOf(hinted->from))) held_ = hinted;
   }
 }
 

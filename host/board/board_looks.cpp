@@ -43,10 +43,6 @@ void drawRounded(engine::DrawNode& node, Vec2 middle, Size size, float radius, C
   node.polygon(outline, color);
 }
 
-Vec2 middleOf(const GameChessLayer& board, Cell cell) {
-  return board.spritePositionAt(cell, GameChessLayer::kMiddle);
-}
-
 }  // namespace
 
 void addBackdrop(engine::Node& screen) {
@@ -71,7 +67,7 @@ void addFrame(GameChessLayer& board) {
   for (const auto& [reach, drop, color] : kCoats) {
     for (GameTile* ground : *board.getGameTileList("conveyor")) {
       if (dynamic_cast<MoveGrid*>(ground)) continue;  // it would leave its frame behind
-      drawRounded(*frame, middleOf(board, ground->getPos()) - Vec2{0, drop},
+      drawRounded(*frame, board.middleOf(ground->getPos()) - Vec2{0, drop},
                   {tile.width + 2 * reach, tile.height + 2 * reach}, reach, color);
     }
   }
@@ -81,7 +77,7 @@ void addFrame(GameChessLayer& board) {
 void addBurst(GameChessLayer& board, Cell cell) {
   engine::Particles* burst = engine::Particles::createFromFile("particle/crush.plist");
   burst->setRemoveWhenFinished(true);
-  burst->setPosition(middleOf(board, cell));
+  burst->setPosition(board.middleOf(cell));
   board.addChild(burst, kEffectsZ);
 }
 
@@ -89,7 +85,7 @@ void addFlash(GameChessLayer& board, Cell cell) {
   constexpr float kSeconds = 0.35f;
   engine::DrawNode* flash = engine::DrawNode::create();
   drawRounded(*flash, {}, board.getTileSize(), 14, {255, 250, 215, 200});
-  flash->setPosition(middleOf(board, cell));
+  flash->setPosition(board.middleOf(cell));
   flash->run(engine::sequence({engine::fadeOut(kSeconds), engine::removeSelf()}));
   board.addChild(flash, kEffectsZ);
 }

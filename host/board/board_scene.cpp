@@ -123,7 +123,7 @@ void BoardPlayer::reshuffle() {
   board_->resortChess(true);
   for (GameObject* piece : board_->getAllObjects()) {
     if (!GameManage::isBaseFruit(piece) || !piece->canTouch()) continue;
-    const engine::Vec2 home = board_->spritePositionAt(piece->getPos(), GameManage::kMiddle);
+    const engine::Vec2 home = board_->middleOf(piece->getPos());
     piece->getSprite()->run(engine::ease::sineInOut(engine::moveTo(kShuffleSeconds, home)));
   }
   scheduleOnce("shuffled", kShuffleSeconds, [this] { board_->unlock(); });

@@ -1,7 +1,6 @@
 #include "Classes/game/pieces/coala.h"
 
 #include "Classes/game/game_manage.h"
-#include "Classes/game/random_index.h"
 #include "Classes/game/skeletons.h"
 #include "Classes/splash/action_tags.h"
 #include "engine/stage/actions.h"
@@ -9,8 +8,6 @@
 namespace {
 
 constexpr float kAboveTheBoard = 100;
-
-int passesUntilFidget() { return 3 + static_cast<int>(randomIndexByRemainder(4)); }
 
 // The two looks of the goal: its picture, which bobs, or a skeleton.
 bool bobs(const CoalaEnd& goal) { return goal.getTileType().variant() == "01"; }
@@ -38,14 +35,12 @@ void Coala::standby() {
   if (!skeleton) return;
   skeleton->clearTrack(0);
   skeleton->play(0, "stand", true);
-  // The skeleton keeps the number: a listener that held it would allocate at each call.
-  engine::CountedInteger* fidgetAfter = engine::CountedInteger::create(passesUntilFidget());
-  skeleton->setUserObject(fidgetAfter);
-  skeleton->setCompleteListener([skeleton, fidgetAfter](int track, int passes) {
-    if (track != 0 || skeleton->currentAnimation(0) != "stand" || passes < fidgetAfter->value) return;
+  drawIdleLoops(*skeleton);
+  skeleton->setCompleteListener([skeleton](int track, int passes) {
+    if (track != 0 || skeleton->currentAnimation(0) != "stand" || !hasIdledEnough(*skeleton, passes)) return;
     skeleton->play(0, "stand2", false);
     skeleton->queue(0, "stand", true);
-    fidgetAfter->value = passesUntilFidget();
+    drawIdleLoops(*skeleton);
   });
 }
 

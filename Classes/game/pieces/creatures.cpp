@@ -1,7 +1,6 @@
 #include "Classes/game/pieces/creatures.h"
 
 #include "Classes/game/game_manage.h"
-#include "Classes/game/random_index.h"
 #include "Classes/game/skeletons.h"
 
 namespace {
@@ -16,19 +15,10 @@ constexpr Looks kMonster{"spine/tsys/niguai1_daiji", "niguai_daiji22", "niguai_d
 constexpr Looks kChicken{"spine/tsys/ji", "ji_daiji12", "ji_daiji1"};
 constexpr char kLayEgg[] = "ji_xiadan";
 
-// The skeleton keeps, as its user object, after how many idle loops the variation comes: 3 to 6.
-int& idleLoops(engine::Skeleton& skeleton) {
-  if (!skeleton.userObject()) skeleton.setUserObject(engine::CountedInteger::create(0));
-  return static_cast<engine::CountedInteger*>(skeleton.userObject())->value;
-}
-void drawIdleLoops(engine::Skeleton& skeleton) {
-  idleLoops(skeleton) = static_cast<int>(randomIndexByRemainder(4)) + 3;
-}
-
 void afterPass(engine::Skeleton& skeleton, const Looks& looks, int passes) {
   if (skeleton.currentAnimation(0) != looks.idle) {
     skeleton.play(0, looks.idle, true);
-  } else if (passes >= idleLoops(skeleton)) {  // a slow frame may pass over the number itself
+  } else if (hasIdledEnough(skeleton, passes)) {
     skeleton.play(0, looks.variation, false);
     drawIdleLoops(skeleton);
   }

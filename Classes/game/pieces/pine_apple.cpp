@@ -17,8 +17,7 @@ constexpr int kExplosionZ = 10;
 void explode(PineApple& pineapple) {
   GameManage& board = *pineapple.board;
   audio_pinapple_bomb();
-  engine::Skeleton* explosion =
-      createSkeleton("spine/tsys/boluo", board.spritePositionAt(pineapple.getPos(), GameManage::kMiddle));
+  engine::Skeleton* explosion = createSkeleton("spine/tsys/boluo", board.middleOf(pineapple.getPos()));
   playOnce(explosion, "boluo");
   board.addChild(explosion, kExplosionZ);
   board.removeGameTile(&pineapple);

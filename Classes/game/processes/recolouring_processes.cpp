@@ -53,7 +53,7 @@ void splash(GameManage* board, const JuicePot& pot, Cell cell) {
     fruit->setType(dyed);
     board->changeGameTile(fruit.get(), dyed);
   };
-  const engine::Vec2 there = board->spritePositionAt(cell, GameChessLayer::kMiddle);
+  const engine::Vec2 there = board->middleOf(cell);
   drop->run(engine::sequence(
       {engine::moveTo(DURATION_ACTION_GUOZHIHU, there), engine::call(dye), engine::removeSelf()}));
   drop->run(engine::scaleTo(DURATION_ACTION_GUOZHIHU, 1));

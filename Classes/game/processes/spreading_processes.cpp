@@ -87,8 +87,7 @@ bool spread(GameManage* board, const Hazard& hazard) {
   };
 
   engine::Node* layer = board->getPaintLayer(hazard.paintLayer);
-  engine::Skeleton* skeleton =
-      createSkeleton(hazard.skeleton, board->spritePositionAt(shot.from, GameChessLayer::kMiddle));
+  engine::Skeleton* skeleton = createSkeleton(hazard.skeleton, board->middleOf(shot.from));
   if (!layer || !skeleton->hasAnimation(shot.animation)) {
     hit();
     return false;

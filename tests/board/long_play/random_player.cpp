@@ -14,11 +14,7 @@ constexpr int kMostFramesOfAMove = 5 * 60 * 60;
 constexpr int kMovesOnOneBoard = 100;  // by then its obstacles are gone
 constexpr int kMostStartsForAMove = 10;
 
-// Effects need not have a skeleton.
-bool isComplaint(const engine::LogLine& line) {
-  return (line.tag == "assert" || line.tag == "tilemap") &&
-         line.text.find("loadSkeletonAnimation") == line.text.npos;
-}
+bool isComplaint(const engine::LogLine& line) { return line.tag == "assert" || line.tag == "tilemap"; }
 
 }  // namespace
 
