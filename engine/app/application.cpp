@@ -10,6 +10,7 @@
 
 #include "engine/app/overlay.h"
 #include "engine/app/window_events.h"
+#include "engine/base/background_work.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/base/random.h"
@@ -45,9 +46,11 @@ std::unique_ptr<Screen> openScreen(const Application& application, const RunOpti
   if (hidden) {
     SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // they become events, which nobody reads then
   }
   Screen::Options wanted{.title = options.title, .width = options.width, .height = options.height};
   wanted.bits = application.glAttributes();
+  wanted.resizable = !hidden;
   if (!hidden && SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) {
     fitDisplay(wanted.width, wanted.height);
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -78,6 +81,7 @@ bool takeShot(Screen& screen, const RunOptions& options) {
     advanceTestClock(std::llround(next * 1000) - std::llround(seconds * 1000));
     seconds = next;
     Stage::get().frame(interval);
+    BackgroundWork::waitFor(0, std::chrono::milliseconds(20));  // replies must keep up with this clock
   }
   useRealClock();
   const bool written = screen.savePicture(options.shotFile);
@@ -122,12 +126,17 @@ int run(Application& application, const RunOptions& options) {
   }
   seedAll(options.seed);
   const std::unique_ptr<Screen> screen = openScreen(application, options);
+  if (options.needsDisplay && options.shotFile.empty() && !(screen && screen->isSeen())) {
+    log(LogLevel::error, "app", "there is no display to play on; --shot FILE writes a picture without one");
+    return EXIT_FAILURE;
+  }
   if (!screen) return EXIT_FAILURE;
   Stage::get().setFrameSize(screen->sizeInPixels());
 
   bool good = application.launched();
   seedAll(options.seed);
   if (!good) Stage::get().scenes.clear();
+  if (good && !options.icon.empty()) screen->setIcon(options.icon);
   Overlay::get().setMessageStays(!good);
 
   if (options.shotFile.empty()) {

@@ -25,7 +25,8 @@ class Application {
 
 struct RunOptions {
   std::string title = "game";
-  int width = 640;  // of the window, in pixels; it shrinks to fit the display
+  std::string icon{};  // a picture among the game's files
+  int width = 640;     // of the window, in pixels; it shrinks to fit the display, and keeps its proportions
   int height = 1136;
   std::string dataFolder{};        // where files are written; "" leaves files() as it is
   std::optional<unsigned> seed{};  // for both random generators, also after the launch has set them
@@ -34,6 +35,7 @@ struct RunOptions {
   // the game the picture is written as PNG, and the program ends.
   std::string shotFile{};
   float shotAfter = 1;
+  bool needsDisplay = false;  // rather end than run in a window that nobody can see
 };
 
 // Runs the game in a window until it is closed, frees all scenes and writes the settings. Gives

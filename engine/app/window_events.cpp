@@ -46,9 +46,6 @@ void WindowEvents::handle(const SDL_Event& event) {
 
     case SDL_WINDOWEVENT:
       switch (event.window.event) {
-        case SDL_WINDOWEVENT_SIZE_CHANGED:
-          Stage::get().setFrameSize(screen_.sizeInPixels());
-          break;
         case SDL_WINDOWEVENT_MINIMIZED:
           setBackground(true);
           break;
@@ -85,9 +82,7 @@ void WindowEvents::handle(const SDL_Event& event) {
     case SDL_FINGERDOWN:
     case SDL_FINGERMOTION:
     case SDL_FINGERUP: {
-      const Size pixels = screen_.sizeInPixels();
-      const Vec2 point =
-          Stage::get().designPoint({event.tfinger.x * pixels.width, event.tfinger.y * pixels.height});
+      const Vec2 point = designPoint({event.tfinger.x, event.tfinger.y});
       const int finger = fingerOf(event.tfinger.fingerId);
       touch(event.type == SDL_FINGERDOWN ? TouchPhase::began
             : event.type == SDL_FINGERUP ? TouchPhase::ended
@@ -143,9 +138,15 @@ int WindowEvents::fingerOf(int64_t id) {
 Vec2 WindowEvents::mousePoint(int x, int y) const {
   int width = 1, height = 1;
   SDL_GetWindowSize(screen_.window(), &width, &height);
-  const Size pixels = screen_.sizeInPixels();
-  return Stage::get().designPoint({static_cast<float>(x) * pixels.width / static_cast<float>(width),
-                                   static_cast<float>(y) * pixels.height / static_cast<float>(height)});
+  return designPoint({static_cast<float>(x) / static_cast<float>(width),
+                      static_cast<float>(y) / static_cast<float>(height)});
+}
+
+Vec2 WindowEvents::designPoint(Vec2 share) const {
+  const Size pixels = screen_.sizeInPixels(), frame = Stage::get().frameSize();
+  const Rect area = screen_.stageArea();
+  return Stage::get().designPoint({(share.x * pixels.width - area.x) * frame.width / area.width,
+                                   (share.y * pixels.height - area.y) * frame.height / area.height});
 }
 
 }  // namespace engine

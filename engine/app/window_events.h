@@ -27,6 +27,7 @@ class WindowEvents {
   void setBackground(bool background);
   int fingerOf(int64_t id);
   Vec2 mousePoint(int x, int y) const;
+  Vec2 designPoint(Vec2 share) const;  // from shares of the window, y down
 
   Screen& screen_;
   Application& application_;

@@ -12,7 +12,7 @@ namespace engine {
 namespace {
 
 // Looked for in the game's own files, so that a phone shows the same letters as a desktop.
-constexpr const char* kOwnFonts[] = {"fonts/default.ttf", "fonts/default.ttc", "fonts/default.otf"};
+constexpr const char* kOwnFonts[] = {"fonts/default.ttf", "fonts/chinese.otf"};
 constexpr const char* kSystemFonts[] = {
     "/usr/share/fonts/truetype/wqy/wqy-zenhei.ttc",
     "/system/fonts/NotoSansCJK-Regular.ttc",
@@ -29,9 +29,14 @@ std::unordered_map<std::string, Font*>& fonts() {
   return *map;
 }
 
-uint64_t keyOf(char32_t character, int size, int outline = 0) {
-  return uint64_t{character} << 32 | static_cast<uint64_t>(size) << 8 | static_cast<uint64_t>(outline);
+uint64_t keyOf(char32_t character, int size, int outline = 0, bool blurred = false) {
+  return uint64_t{character} << 32 | uint64_t{blurred} << 31 | static_cast<uint64_t>(size) << 8 |
+         static_cast<uint64_t>(outline);
 }
+
+// So far a shadow reaches beyond its letter, and this is what its pixels take from their neighbours.
+constexpr int kBlur = 2;
+constexpr unsigned kBlurWeights[2 * kBlur + 1] = {1, 4, 6, 4, 1};
 
 }  // namespace
 
@@ -66,10 +71,7 @@ std::unique_ptr<Font::File> Font::openFile(const std::string& path) {
   return file->open(stream) ? std::move(file) : nullptr;
 }
 
-std::unique_ptr<Font::File> Font::openFallback() {
-  for (const char* path : kOwnFonts) {
-    if (auto file = openFile(path)) return file;
-  }
+std::unique_ptr<Font::File> Font::openSystemFile() {
   for (const char* path : kSystemFonts) {  // read bit by bit: they are large
     auto file = std::make_unique<File>();
     if (file->open(SDL_RWFromFile(path, "rb"))) return file;
@@ -78,19 +80,32 @@ std::unique_ptr<Font::File> Font::openFallback() {
   return nullptr;
 }
 
-Font& Font::fallback() {
-  static auto* font = new Font(openFallback());
+Font& Font::ofSystem() {
+  Font*& font = fonts()[""];
+  if (!font) font = new Font(openSystemFile());
   return *font;
+}
+
+Font* Font::ofFile(const std::string& path) {
+  if (const auto known = fonts().find(path); known != fonts().end()) return known->second;
+  auto file = openFile(path);
+  if (!file) return nullptr;  // not remembered: the file may arrive later
+  return fonts()[path] = new Font(std::move(file));
 }
 
 Font& Font::named(const std::string& name) {
   const bool isFile = name.ends_with(".ttf") || name.ends_with(".otf") || name.ends_with(".ttc");
-  if (!isFile) return fallback();
-  const auto known = fonts().find(name);
-  if (known != fonts().end()) return *known->second;
-  auto file = openFile(name);
-  if (!file) return fallback();  // not remembered: the file may arrive later
-  return *(fonts()[name] = new Font(std::move(file)));
+  Font* font = isFile ? ofFile(name) : nullptr;
+  if (!font) font = ofFile(kOwnFonts[0]);
+  return font ? *font : ofSystem();
+}
+
+Font& Font::providerOf(char32_t character) {
+  if (provides(character)) return *this;
+  for (const char* path : kOwnFonts) {
+    if (Font* font = ofFile(path); font && font->provides(character)) return *font;
+  }
+  return ofSystem();
 }
 
 Font::Font(std::unique_ptr<File> file) : file_(std::move(file)) {}
@@ -103,10 +118,8 @@ bool Font::provides(char32_t character) const {
 int Font::advance(char32_t character, int size) {
   const auto [known, isNew] = advances_.try_emplace(keyOf(character, size), size / 2);
   if (!isNew) return known->second;
-  if (!provides(character) && this != &fallback()) {
-    known->second = fallback().advance(character, size);
-  } else if (file_) {
-    TTF_GlyphMetrics32(file_->at(size), character, nullptr, nullptr, nullptr, nullptr, &known->second);
+  if (File* file = providerOf(character).file_.get()) {
+    TTF_GlyphMetrics32(file->at(size), character, nullptr, nullptr, nullptr, nullptr, &known->second);
   }
   return known->second;
 }
@@ -115,19 +128,25 @@ int Font::lineHeight(int size) { return file_ ? TTF_FontLineSkip(file_->at(size)
 int Font::ascent(int size) { return file_ ? TTF_FontAscent(file_->at(size)) : size; }
 
 const Glyph& Font::glyph(char32_t character, int size, int outline) {
-  const uint64_t key = keyOf(character, size, outline);
-  const auto known = glyphs_.find(key);
-  if (known != glyphs_.end()) return known->second;
-  if (!provides(character) && this != &fallback()) return fallback().glyph(character, size, outline);
-  if (++keptGlyphs > kMostGlyphs) {
-    keptGlyphs = 1;
-    fallback().glyphs_.clear();
-    for (const auto& [name, font] : fonts()) font->glyphs_.clear();
-  }
-  return glyphs_[key] = render(character, size, outline);
+  return kept(character, size, outline, false);
 }
 
-Glyph Font::render(char32_t character, int size, int outline) {
+const Glyph& Font::shadow(char32_t character, int size, int outline) {
+  return kept(character, size, outline, true);
+}
+
+const Glyph& Font::kept(char32_t character, int size, int outline, bool blurred) {
+  const uint64_t key = keyOf(character, size, outline, blurred);
+  const auto known = glyphs_.find(key);
+  if (known != glyphs_.end()) return known->second;
+  if (++keptGlyphs > kMostGlyphs) {
+    keptGlyphs = 1;
+    for (const auto& [name, font] : fonts()) font->glyphs_.clear();
+  }
+  return glyphs_[key] = providerOf(character).render(character, size, outline, blurred);
+}
+
+Glyph Font::render(char32_t character, int size, int outline, bool blurred) {
   if (!file_) return {};
   int left = 0, top = 0;
   TTF_GlyphMetrics32(file_->at(size), character, &left, nullptr, nullptr, &top, nullptr);
@@ -158,12 +177,28 @@ Glyph Font::render(char32_t character, int size, int outline) {
   }
   if (x0 >= x1) return {};
 
+  const auto blurredAt = [&](int x, int y) {
+    unsigned sum = 0;
+    for (int row = std::max(y - kBlur, 0); row <= std::min(y + kBlur, drawn->h - 1); ++row) {
+      for (int column = std::max(x - kBlur, 0); column <= std::min(x + kBlur, drawn->w - 1); ++column) {
+        sum += alphaAt(column, row) * kBlurWeights[row - y + kBlur] * kBlurWeights[column - x + kBlur];
+      }
+    }
+    return sum / 256;
+  };
+  if (blurred) {
+    x0 -= kBlur;
+    y0 -= kBlur;
+    x1 += kBlur;
+    y1 += kBlur;
+  }
+
   std::string pixels;
   pixels.reserve(static_cast<size_t>((x1 - x0) * (y1 - y0)) * 4);
   for (int y = y0; y < y1; ++y) {
     for (int x = x0; x < x1; ++x) {
       pixels.append(3, '\xff');
-      pixels.push_back(static_cast<char>(alphaAt(x, y)));
+      pixels.push_back(static_cast<char>(blurred ? blurredAt(x, y) : alphaAt(x, y)));
     }
   }
   const Rect place{static_cast<float>(x0 - penX), static_cast<float>(baseline - y1),

@@ -21,8 +21,8 @@ struct Glyph {
 // The letters of one font file. Glyphs are drawn once for each size and kept as small textures.
 class Font {
  public:
-  // By name or path. Whatever cannot be opened is the fallback, which holds Chinese: a font of
-  // the game's own files if there is one, else of the system.
+  // By name or path. Whatever cannot be opened is the game's own font, "fonts/default.ttf". Letters
+  // that a font lacks come from that one, then from "fonts/chinese.otf", then from the system's.
   static Font& named(const std::string& name);
 
   ~Font();
@@ -31,15 +31,19 @@ class Font {
   int ascent(int size);
   // Only valid until the next call. An outline makes the letter that much fatter all around.
   const Glyph& glyph(char32_t character, int size, int outline);
+  const Glyph& shadow(char32_t character, int size, int outline);  // the same, blurred
 
  private:
   struct File;
   explicit Font(std::unique_ptr<File> file);
   static std::unique_ptr<File> openFile(const std::string& path);
-  static std::unique_ptr<File> openFallback();
-  static Font& fallback();
+  static std::unique_ptr<File> openSystemFile();
+  static Font* ofFile(const std::string& path);
+  static Font& ofSystem();
+  Font& providerOf(char32_t character);
   bool provides(char32_t character) const;
-  Glyph render(char32_t character, int size, int outline);
+  const Glyph& kept(char32_t character, int size, int outline, bool blurred);
+  Glyph render(char32_t character, int size, int outline, bool blurred);
 
   std::unique_ptr<File> file_;  // null when there is no font at all
   std::unordered_map<uint64_t, int> advances_;

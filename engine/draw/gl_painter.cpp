@@ -129,11 +129,12 @@ GlPainter::Program GlPainter::link(const std::string& fragment) const {
 
 // --- Noting
 
-void GlPainter::begin(Size design, int widthInPixels, int heightInPixels) {
+void GlPainter::begin(Size design, const Rect& pixels) {
   textures_.collect();
   deletePrograms();
   design_ = design;
-  whole_ = {0, 0, widthInPixels, heightInPixels};
+  whole_ = {static_cast<int>(pixels.x), static_cast<int>(pixels.y), static_cast<int>(pixels.width),
+            static_cast<int>(pixels.height)};
   corners_.clear();
   indices_.clear();
   notes_.clear();
@@ -211,10 +212,12 @@ void GlPainter::pushRect(const Rect& world) {
     return static_cast<int>(
         std::lround(std::clamp(units / design, -1.0f, 2.0f) * static_cast<float>(pixels)));
   };
-  const int left = std::max(pixel(world.x, design_.width, whole_.width), outer.x);
-  const int lower = std::max(pixel(world.y, design_.height, whole_.height), outer.y);
-  const int right = std::min(pixel(world.right(), design_.width, whole_.width), outer.x + outer.width);
-  const int upper = std::min(pixel(world.top(), design_.height, whole_.height), outer.y + outer.height);
+  const int left = std::max(whole_.x + pixel(world.x, design_.width, whole_.width), outer.x);
+  const int lower = std::max(whole_.y + pixel(world.y, design_.height, whole_.height), outer.y);
+  const int right =
+      std::min(whole_.x + pixel(world.right(), design_.width, whole_.width), outer.x + outer.width);
+  const int upper =
+      std::min(whole_.y + pixel(world.top(), design_.height, whole_.height), outer.y + outer.height);
   scissors_.push_back({left, lower, std::max(right - left, 0), std::max(upper - lower, 0)});
   note({.kind = Kind::scissor, .scissor = scissors_.back()});
 }
@@ -227,7 +230,7 @@ void GlPainter::popRect() {
 // --- Replaying
 
 void GlPainter::end() {
-  glViewport(0, 0, whole_.width, whole_.height);
+  glViewport(whole_.x, whole_.y, whole_.width, whole_.height);
   glDisable(GL_SCISSOR_TEST);
   glDisable(GL_STENCIL_TEST);
   glDisable(GL_DEPTH_TEST);

@@ -20,7 +20,7 @@ class GlPainter final : public Painter {
   // False when the GL cannot compile the plain look: then nothing can be drawn.
   bool isUsable() const { return plain_.program != 0; }
   bool isContextLost() const;
-  void begin(Size design, int widthInPixels, int heightInPixels);
+  void begin(Size design, const Rect& pixels);  // the part of the window that shows the stage
   void end();
   Screen::Statistics statistics() const { return statistics_; }
 

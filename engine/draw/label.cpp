@@ -4,6 +4,7 @@
 #include <cmath>
 #include <vector>
 
+#include "engine/base/log.h"
 #include "engine/base/utf8.h"
 #include "engine/draw/font.h"
 #include "engine/draw/painter.h"
@@ -14,14 +15,17 @@ namespace engine {
 namespace {
 
 constexpr int kLargestFont = 512;
+constexpr float kSmallestShare = 0.6f;  // of the font size
 
 int fontPixels(float size) {
   return static_cast<int>(std::lround(std::clamp(size, 1.0f, float{kLargestFont})));
 }
 
-// Between which characters a line may end: behind a space, and around every wide character.
+// Between which characters a line may end: behind a space, and around every wide character,
+// but not before a closing sign.
 bool mayBreakBetween(char32_t before, char32_t after) {
   constexpr char32_t kFirstWide = 0x2e80;
+  if (std::u32string_view(U"，。！？、：；）》」”～").find(after) != std::u32string_view::npos) return false;
   return before == ' ' || before >= kFirstWide || after >= kFirstWide;
 }
 
@@ -38,7 +42,11 @@ struct Label::Data {
   Color color;
   Color outlineColor;
   int outline = 0;
+  Color shadowColor{0, 0, 0, 0};
+  Vec2 shadowOffset;
   Size box;
+  float widest = 0;
+  bool mayCut = false;
   Align horizontal = Align::start;
   Align vertical = Align::start;
 
@@ -50,27 +58,38 @@ struct Label::Data {
     size_t begin, end;  // of the characters
     float width;
   };
+  // The text at one size.
+  struct Setting {
+    std::u32string characters;
+    std::vector<float> advances;
+    std::vector<Line> lines;
+    bool splitsWord = false;
+  };
+  int shownSize = 24;
   std::vector<Letter> letters;
   int lines = 1;
 
   // Below 0 for a character without a letter, which is skipped.
   float advance(char32_t character) const {
-    if (!pictures) return static_cast<float>(font->advance(character, fontPixels(fontSize)));
+    if (!pictures) return static_cast<float>(font->advance(character, shownSize));
     const auto letter = pictures->letters.find(character);
     return letter == pictures->letters.end() ? -1 : letter->second.advance;
   }
 
-  std::vector<Line> breakLines(const std::u32string& characters, const std::vector<float>& advances) const;
+  void breakLines(Setting& setting) const;
+  Setting set(const std::u32string& wanted) const;
+  bool fits(const Setting& setting) const;
+  Setting fit();
   Size layOut();
 };
 
-std::vector<Label::Data::Line> Label::Data::breakLines(const std::u32string& characters,
-                                                       const std::vector<float>& advances) const {
-  std::vector<Line> broken;
+void Label::Data::breakLines(Setting& setting) const {
+  const std::u32string& characters = setting.characters;
+  const std::vector<float>& advances = setting.advances;
   const auto close = [&](size_t begin, size_t end) {
     float width = 0;
     for (size_t i = begin; i < end; ++i) width += advances[i];
-    broken.push_back({begin, end, width});
+    setting.lines.push_back({begin, end, width});
   };
   size_t begin = 0, lastBreak = 0;
   float width = 0;
@@ -84,7 +103,10 @@ std::vector<Label::Data::Line> Label::Data::breakLines(const std::u32string& cha
     if (i > begin && mayBreakBetween(characters[i - 1], characters[i])) lastBreak = i;
     width += advances[i];
     if (box.width <= 0 || width <= box.width || i == begin || characters[i] == ' ') continue;
-    if (lastBreak == begin) lastBreak = i;  // a word that is longer than a line
+    if (lastBreak == begin) {  // a word that is longer than a line
+      lastBreak = i;
+      setting.splitsWord = true;
+    }
     size_t end = lastBreak;
     while (end > begin && characters[end - 1] == ' ') --end;
     close(begin, end);
@@ -92,24 +114,59 @@ std::vector<Label::Data::Line> Label::Data::breakLines(const std::u32string& cha
     width = advances[i];
   }
   close(begin, characters.size());
-  return broken;
+}
+
+Label::Data::Setting Label::Data::set(const std::u32string& wanted) const {
+  Setting setting;
+  for (const char32_t character : wanted) {
+    if (character == '\r') continue;
+    const float width = character == '\n' ? 0 : advance(character);
+    if (width < 0) continue;
+    setting.characters.push_back(character);
+    setting.advances.push_back(width);
+  }
+  breakLines(setting);
+  return setting;
+}
+
+// The air above the first line and below the last may stick out of the box.
+bool Label::Data::fits(const Setting& setting) const {
+  if (setting.characters.empty()) return true;
+  const int height = (static_cast<int>(setting.lines.size()) - 1) * font->lineHeight(shownSize) + shownSize;
+  if (box.height > 0 && static_cast<float>(height) > box.height) return false;
+  return widest <= 0 || box.width > 0 ||
+         std::ranges::all_of(setting.lines, [this](const Line& line) { return line.width <= widest; });
+}
+
+// Chooses the size that is shown.
+Label::Data::Setting Label::Data::fit() {
+  std::u32string wanted = decodeUtf8(text);
+  shownSize = fontPixels(fontSize);
+  Setting setting = set(wanted);
+  if (pictures) return setting;
+  const int smallest = fontPixels(fontSize * kSmallestShare);
+  while (shownSize > smallest && (!fits(setting) || (setting.splitsWord && box.height > 0 && !mayCut))) {
+    --shownSize;
+    setting = set(wanted);
+  }
+  if (fits(setting)) return setting;
+
+  if (!mayCut) log(LogLevel::error, "draw", "a text does not fit its room: " + text);
+  const auto cutAt = [&](size_t length) { return set(wanted.substr(0, length) + U'…'); };
+  size_t fitting = 0;
+  for (size_t tooLong = wanted.size(); fitting + 1 < tooLong;) {
+    const size_t length = (fitting + tooLong) / 2;
+    (fits(cutAt(length)) ? fitting : tooLong) = length;
+  }
+  return cutAt(fitting);
 }
 
 // Gives the size of the label.
 Size Label::Data::layOut() {
-  std::u32string characters;
-  std::vector<float> advances;
-  for (const char32_t character : decodeUtf8(text)) {
-    if (character == '\r') continue;
-    const float width = character == '\n' ? 0 : advance(character);
-    if (width < 0) continue;
-    characters.push_back(character);
-    advances.push_back(width);
-  }
-  const std::vector<Line> broken = breakLines(characters, advances);
+  const auto [characters, advances, broken, splitsWord] = fit();
   lines = static_cast<int>(broken.size());
 
-  const int pixels = fontPixels(fontSize);
+  const int pixels = shownSize;
   const float lineHeight = pictures ? pictures->lineHeight : static_cast<float>(font->lineHeight(pixels));
   const float ascent = pictures ? lineHeight : static_cast<float>(font->ascent(pixels));
   Size content{0, lineHeight * static_cast<float>(lines)};
@@ -194,6 +251,24 @@ void Label::setOutline(Color color, int width) {
   data_->outline = std::clamp(width, 0, 32);
 }
 
+void Label::setShadow(Color color, Vec2 offset) {
+  data_->shadowColor = color;
+  data_->shadowOffset = offset;
+}
+
+void Label::setWidest(float width) {
+  data_->widest = width;
+  setSize(data_->layOut());
+}
+
+void Label::setMayCut(bool may) { data_->mayCut = may; }
+float Label::shownFontSize() const { return static_cast<float>(data_->shownSize); }
+
+void Label::takeAfter(const Label& other) {
+  *data_ = *other.data_;
+  setSize(other.size());
+}
+
 void Label::setBox(Size box) {
   data_->box = box;
   setSize(data_->layOut());
@@ -242,12 +317,21 @@ void Label::draw(Painter& painter, const Transform& toWorld, float opacity) {
     place.tx = std::round(place.tx * density) / density;
     place.ty = std::round(place.ty * density) / density;
   }
-  const int nominal = fontPixels(data.fontSize);
+  const int nominal = data.shownSize;
   const int pixels = fontPixels(static_cast<float>(nominal) * density);
   const float scale = static_cast<float>(nominal) / static_cast<float>(pixels);
   Font& font = *data.font;
-  if (data.outline > 0) {
-    const int outline = std::max(1, static_cast<int>(std::lround(static_cast<float>(data.outline) / scale)));
+  const int outline =
+      data.outline > 0 ? std::max(1, static_cast<int>(std::lround(static_cast<float>(data.outline) / scale)))
+                       : 0;
+  if (data.shadowColor.a > 0) {
+    const Color shown = tinted(data.shadowColor, color(), opacity);
+    for (const auto& letter : data.letters) {
+      drawLetter({letter.character, letter.pen + data.shadowOffset},
+                 font.shadow(letter.character, pixels, outline), scale, shown);
+    }
+  }
+  if (outline > 0) {
     const Color shown = tinted(data.outlineColor, color(), opacity);
     for (const auto& letter : data.letters) {
       drawLetter(letter, font.glyph(letter.character, pixels, outline), scale, shown);

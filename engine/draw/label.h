@@ -13,8 +13,8 @@ enum class Align { start, center, end };
 // Widths have no kerning: a text is as wide as its characters.
 class Label : public Node {
  public:
-  // A font is a name ("arial", "黑体", "") or a .ttf path; an unknown one gets the fallback,
-  // which holds Chinese. Creation never fails.
+  // A font is a name ("arial", "黑体", "") or a .ttf path; an unknown one gets the game's own
+  // (font.h). Creation never fails.
   static Label* create(const std::string& text, const std::string& font, float fontSize);
   // From our own bitmap font: a text file with the picture in its first line, then
   // `character x y w h advance` a line.
@@ -36,12 +36,20 @@ class Label : public Node {
   void setStrip(const std::string& picture, Size cell, char first, int glyphs = 0);
   void setTextColor(Color color);
   Color textColor() const;
-  void setOutline(Color color, int width);  // width 0: none
+  void setOutline(Color color, int width);   // width 0: none
+  void setShadow(Color color, Vec2 offset);  // a soft one; alpha 0: none
+
+  // A text that is too large for its room shrinks, down to 60 % of the font size. What does not fit
+  // even then is cut off with "…", and that is logged as an error unless it may be cut.
   // Wraps at the width; a height of 0 is free. 0 × 0: no box.
   void setBox(Size box);
   Size box() const;
+  void setWidest(float width);  // without a box: never wraps, and the label is as large as its text
+  void setMayCut(bool may);     // for what players wrote
+  float shownFontSize() const;
   void setAlignment(Align horizontal, Align vertical);
   int lineCount() const;
+  void takeAfter(const Label& other);  // its text, font, colours and room
 
   void draw(Painter& painter, const Transform& toWorld, float opacity) override;
 

@@ -2,6 +2,8 @@
 
 #include <SDL.h>
 
+#include <algorithm>
+#include <cmath>
 #include <cstring>
 
 #include "engine/base/log.h"
@@ -54,7 +56,7 @@ class GlScreen final : public Screen {
   Painter& beginFrame() override {
     SDL_GL_MakeCurrent(window_, context_);
     SDL_GL_GetDrawableSize(window_, &width_, &height_);
-    painter_->begin(Stage::get().windowSize(), width_, height_);
+    painter_->begin(Stage::get().windowSize(), stageArea());
     return *painter_;
   }
   void endFrame() override { painter_->end(); }
@@ -126,6 +128,27 @@ std::unique_ptr<Screen> Screen::open(const Options& options) {
 }
 
 Screen* Screen::current() { return currentScreen; }
+
+Rect Screen::stageArea() const {
+  const Size room = sizeInPixels(), frame = Stage::get().frameSize();
+  const float scale = std::min(room.width / frame.width, room.height / frame.height);
+  const float width = std::round(frame.width * scale), height = std::round(frame.height * scale);
+  return {std::floor((room.width - width) / 2), std::floor((room.height - height) / 2), width, height};
+}
+
+void Screen::setIcon(const std::string& pictureFile) {
+  std::optional<Picture> icon = readPicture(pictureFile);
+  if (!icon) return;
+  SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(icon->rgba.data(), icon->width, icon->height, 32,
+                                                            icon->width * 4, SDL_PIXELFORMAT_RGBA32);
+  SDL_SetWindowIcon(window(), surface);
+  SDL_FreeSurface(surface);
+}
+
+bool Screen::isSeen() const {
+  const std::string_view driver = SDL_GetCurrentVideoDriver();
+  return driver != "offscreen" && driver != "dummy";
+}
 
 void Screen::draw() {
   Painter& painter = beginFrame();

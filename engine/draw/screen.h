@@ -42,7 +42,11 @@ class Screen {
   virtual void show() = 0;  // hands the finished picture to the display
 
   virtual Size sizeInPixels() const = 0;
+  // Where in those pixels the stage shows: as large as it fits in the proportions of its frame, in the middle.
+  Rect stageArea() const;
   virtual SDL_Window* window() const = 0;
+  void setIcon(const std::string& pictureFile);
+  bool isSeen() const;  // false when no display stands behind it
   // The last picture: 4 bytes a pixel, upper row first.
   virtual std::string readPixels() = 0;
   bool savePicture(const std::string& pngFile);

@@ -136,6 +136,14 @@ struct FrameCache::State {
   };
   std::vector<Sheet> sheets;  // the last one wins a name
 
+  void add(const std::string& list, const ValueMap& content, Texture* texture) {
+    Sheet sheet{list, {}};
+    for (const auto& [name, rect] : valueAt(content, "frames").asMap()) {
+      sheet.frames[name] = {texture, parseRect(rect.asText())};
+    }
+    sheets.push_back(std::move(sheet));
+  }
+
   auto position(const std::string& list) {
     return std::find_if(sheets.begin(), sheets.end(),
                         [&list](const Sheet& sheet) { return sheet.list == list; });
@@ -163,11 +171,14 @@ bool FrameCache::addSheet(const std::string& list) {
     log(LogLevel::error, "draw", "no frame sheet: " + list);
     return false;
   }
-  State::Sheet sheet{list, {}};
-  for (const auto& [name, rect] : valueAt(content, "frames").asMap()) {
-    sheet.frames[name] = {texture, parseRect(rect.asText())};
-  }
-  sheets.push_back(std::move(sheet));
+  state_->add(list, content, texture);
+  return true;
+}
+
+bool FrameCache::addSheet(const std::string& list, Texture* texture) {
+  if (!texture) return false;
+  removeSheet(list);
+  state_->add(list, readPropertyList(list), texture);
   return true;
 }
 

@@ -69,6 +69,7 @@ class FrameCache {
   // Of two sheets with the same frame name, the one added last wins. Adding a sheet again puts
   // its frames in place again without reading the file.
   bool addSheet(const std::string& list);
+  bool addSheet(const std::string& list, Texture* texture);  // whatever picture the list names
   void removeSheet(const std::string& list);
   const Frame* find(const std::string& name) const;
   void clear();

@@ -185,6 +185,15 @@ void Input::cancelTouches() {
   });
 }
 
+std::vector<Node*> Input::takers(int finger) const {
+  std::vector<Node*> nodes;
+  if (const auto known = state_->fingers.find(finger); known != state_->fingers.end()) {
+    for (const auto& entry : known->second->single)
+      if (entry.listener->node_) nodes.push_back(entry.listener->node_);
+  }
+  return nodes;
+}
+
 void Input::clear() {
   state_->queue.clear();
   state_->fingers.clear();

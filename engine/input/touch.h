@@ -86,6 +86,8 @@ class Input {
   void key(int code, bool pressed);
   void wheel(float y);
   void cancelTouches();  // on entering the background
+  // The nodes whose listeners hold a finger that is down, topmost first.
+  std::vector<Node*> takers(int finger) const;
   // Anything else that must keep its place among them: typed text.
   void inOrder(std::function<void()> event);
 

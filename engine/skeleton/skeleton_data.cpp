@@ -7,6 +7,7 @@
 #include <numbers>
 #include <sstream>
 
+#include "engine/base/json.h"
 #include "engine/base/log.h"
 #include "engine/files/file_source.h"
 
@@ -237,9 +238,7 @@ SkeletonData* SkeletonData::load(const std::string& file, SkeletonAtlas* atlas) 
   if (!atlas) return nullptr;
   const auto bytes = files().read(file);
   rapidjson::Document json;
-  // Iterative, so that no nesting can exhaust the stack.
-  if (bytes) json.Parse<rapidjson::kParseIterativeFlag>(bytes->data(), bytes->size());
-  if (!bytes || json.HasParseError() || !json.IsObject()) {
+  if (!bytes || parseJson(*bytes, json) != 0 || !json.IsObject()) {
     warn((bytes ? "broken skeleton: " : "no such skeleton: ") + file);
     return nullptr;
   }

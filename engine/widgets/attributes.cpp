@@ -1,11 +1,7 @@
 #include "engine/widgets/attributes.h"
 
-#include <tinyxml2.h>
-
 #include <charconv>
 #include <cmath>
-
-#include "engine/base/log.h"
 
 namespace engine {
 namespace {
@@ -13,13 +9,29 @@ namespace {
 // Far beyond every screen, and still safe to calculate with.
 constexpr float kLargest = 1e6f;
 
+// A sum of numbers and shares of the whole: "12", "50%+8", "100%-40-4".
+std::optional<float> readSum(const std::string& word, float whole) {
+  float sum = 0;
+  const char* const last = word.data() + word.size();
+  for (const char* at = word.data(); at != last;) {
+    if (at != word.data() && *at != '+' && *at != '-') return std::nullopt;
+    float number = 0;
+    const auto [end, error] = std::from_chars(at + (*at == '+'), last, number);
+    if (error != std::errc()) return std::nullopt;
+    const bool isShare = end != last && *end == '%';
+    sum += isShare ? number * whole / 100 : number;
+    at = end + isShare;
+  }
+  return std::abs(sum) <= kLargest ? std::optional(sum) : std::nullopt;
+}
+
 }  // namespace
 
-bool Attributes::has(const char* name) const { return element_.Attribute(name) != nullptr; }
+bool Attributes::has(const char* name) const { return element_.find(name) != nullptr; }
 
 std::string Attributes::text(const char* name, std::string_view otherwise) const {
-  const char* value = element_.Attribute(name);
-  return std::string(value ? std::string_view(value) : otherwise);
+  const std::string* value = element_.find(name);
+  return value ? *value : std::string(otherwise);
 }
 
 std::vector<std::string> Attributes::words(const char* name) const {
@@ -50,14 +62,15 @@ int Attributes::integer(const char* name, int otherwise) const {
 std::vector<float> Attributes::numbers(const char* name, std::vector<float> otherwise, size_t least) const {
   if (!has(name)) return otherwise;
   std::vector<float> found;
-  for (const std::string& word : words(name)) {
-    float number = 0;
-    const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
-    if (error != std::errc() || end != word.data() + word.size() || !(std::abs(number) <= kLargest)) {
+  std::vector<std::string> all = words(name);
+  if (all.size() == 1) all.push_back(all[0]);
+  for (const std::string& word : all) {
+    const std::optional<float> number = readSum(word, found.size() % 2 ? parent_.height : parent_.width);
+    if (!number) {
       complain(name);
       return otherwise;
     }
-    found.push_back(number);
+    found.push_back(*number);
   }
   if (found.size() >= least) return found;
   complain(name);
@@ -65,8 +78,8 @@ std::vector<float> Attributes::numbers(const char* name, std::vector<float> othe
 }
 
 Vec2 Attributes::pair(const char* name, Vec2 otherwise) const {
-  const std::vector<float> found = numbers(name, {otherwise.x, otherwise.y}, 1);
-  return {found[0], found.size() > 1 ? found[1] : found[0]};
+  const std::vector<float> found = numbers(name, {otherwise.x, otherwise.y}, 2);
+  return {found[0], found[1]};
 }
 
 Size Attributes::size(const char* name, Size otherwise) const {
@@ -95,10 +108,13 @@ Color Attributes::color(const char* name, Color otherwise) const {
   return {byte(24), byte(16), byte(8), byte(0)};
 }
 
-void Attributes::complain(std::string_view what) const {
-  log(LogLevel::warning, "ui",
-      std::string(file_) + ":" + std::to_string(element_.GetLineNum()) + ": bad " + std::string(what) +
-          " in <" + element_.Name() + ">");
+void Attributes::complain(std::string_view what) const { element_.complain("bad " + std::string(what)); }
+
+void Attributes::allowOnly(std::string_view names) const {
+  const std::string allowed = " " + std::string(names) + " ";
+  for (const auto& [name, value] : element_.attributes) {
+    if (allowed.find(" " + name + " ") == std::string::npos) complain(name);
+  }
 }
 
 }  // namespace engine

@@ -9,8 +9,9 @@ Image* Image::create(const std::string& file) {
 }
 
 bool Image::load(const std::string& file) {
+  const bool keepsSize = look_.isNineSlice() && !look_.isEmpty();
   if (!look_.load(file)) return false;
-  setSize(look_.pictureSize());
+  if (!keepsSize) setSize(look_.pictureSize());
   return true;
 }
 

@@ -11,8 +11,8 @@ class Image : public Widget {
   static Image* create(const std::string& file = {});
   bool init() override { return Widget::init(); }
 
-  // Shows a file and takes its size. False, and nothing changes, for an empty path or a missing
-  // picture.
+  // Shows a file and takes its size; a nine-slice image takes only that of its first. False, and
+  // nothing changes, for an empty path or a missing picture.
   bool load(const std::string& file);
   const std::string& file() const { return look_.file(); }
   // See Look; a new size then stretches only the middle.

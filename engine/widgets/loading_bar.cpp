@@ -13,7 +13,7 @@ LoadingBar* LoadingBar::create(const std::string& file) {
 
 bool LoadingBar::load(const std::string& file) {
   if (!look_.load(file)) return false;
-  setSize(look_.pictureSize());
+  if (!look_.isNineSlice()) setSize(look_.pictureSize());
   return true;
 }
 
@@ -22,7 +22,12 @@ void LoadingBar::setPercent(float percent) {
 }
 
 void LoadingBar::draw(Painter& painter, const Transform& toWorld, float opacity) {
-  look_.draw(painter, toWorld, opacity, {0, 0, size().width, size().height}, color(), percent_ / 100);
+  const float share = percent_ / 100;
+  if (!look_.isNineSlice()) {
+    look_.draw(painter, toWorld, opacity, {0, 0, size().width, size().height}, color(), share);
+  } else if (share > 0) {
+    look_.draw(painter, toWorld, opacity, {0, 0, size().width * share, size().height}, color());
+  }
 }
 
 void LoadingBar::copyFrom(const Widget& other) {

@@ -11,7 +11,9 @@ class LoadingBar : public Widget {
   static LoadingBar* create(const std::string& file = {});
   bool init() override { return Widget::init(); }
 
-  bool load(const std::string& file);  // takes its size
+  bool load(const std::string& file);  // takes its size, unless it is a nine-slice bar
+  // See Look. The bar is then not cut off but shortened, and keeps both its ends.
+  void setNineSlice(const Rect& middle = {}) { look_.setNineSlice(middle); }
   float percent() const { return percent_; }
   void setPercent(float percent);  // clamped to 0 to 100
 

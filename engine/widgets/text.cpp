@@ -44,9 +44,12 @@ void Text::setFontSize(float size) {
 }
 
 void Text::setOutline(Color color, int width) {
-  outline_ = color;
-  outlineWidth_ = width;
   label().setOutline(color, width);
+  takeSize();
+}
+
+void Text::setWidest(float width) {
+  label().setWidest(width);
   takeSize();
 }
 
@@ -55,20 +58,10 @@ void Text::setBox(Size box) {
   takeSize();
 }
 
-void Text::setAlignment(Align horizontal, Align vertical) {
-  horizontal_ = horizontal;
-  vertical_ = vertical;
-  label().setAlignment(horizontal, vertical);
-}
+void Text::setAlignment(Align horizontal, Align vertical) { label().setAlignment(horizontal, vertical); }
 
 void Text::copyFrom(const Widget& other) {
-  const auto& text = static_cast<const Text&>(other);
-  setFont(text.font());
-  setFontSize(text.fontSize());
-  setTextColor(text.textColor());
-  setOutline(text.outline_, text.outlineWidth_);
-  setBox(text.box());
-  setAlignment(text.horizontal_, text.vertical_);
+  label().takeAfter(static_cast<const Text&>(other).label());
   AnyText::copyFrom(other);
 }
 

@@ -26,7 +26,7 @@ class AnyText : public Widget {
   Held<Label> label_;
 };
 
-// A text in a system font.
+// A text in the game's font, or in that of a file.
 class Text : public AnyText {
  public:
   static Text* create(const std::string& text = {}, const std::string& font = {}, float fontSize = 20);
@@ -38,7 +38,10 @@ class Text : public AnyText {
   Color textColor() const { return label().textColor(); }
   void setTextColor(Color color) { label().setTextColor(color); }
   void setOutline(Color color, int width);  // width 0: none
-  // Wraps at the width; a height of 0 is free. 0 × 0: no box.
+  void setShadow(Color color, Vec2 offset) { label().setShadow(color, offset); }
+  // How a text keeps to its room: see Label.
+  void setWidest(float width);
+  void setMayCut(bool may) { label().setMayCut(may); }
   Size box() const { return label().box(); }
   void setBox(Size box);
   void setAlignment(Align horizontal, Align vertical);
@@ -46,12 +49,6 @@ class Text : public AnyText {
  protected:
   Widget* makeAlike() const override { return create(); }
   void copyFrom(const Widget& other) override;
-
- private:
-  Color outline_;
-  int outlineWidth_ = 0;
-  Align horizontal_ = Align::start;
-  Align vertical_ = Align::start;
 };
 
 // Glyphs of equal size side by side in a picture; see Label::createWithStrip.

@@ -23,6 +23,7 @@ class TextField : public Widget, private TypedLabelDelegate {
   void setChangeHandler(std::function<void(TextField*, Change)> handler) { changed_ = std::move(handler); }
   bool openKeyboard();
   bool closeKeyboard() { return label_->closeKeyboard(); }
+  bool isKeyboardOpen() const { return label_->isKeyboardOpen(); }
 
   // The looks; another input box may take them over.
   std::string font() const { return label_->font(); }

@@ -32,7 +32,7 @@ void TypedLabel::setPlaceholderColor(Color color) {
 }
 
 void TypedLabel::show() {
-  setText(typed_.empty() ? placeholder_ : typed_);
+  setText(shownText());
   setTextColor(typed_.empty() ? placeholderColor_ : typedColor_);
 }
 

@@ -45,6 +45,9 @@ class TypedLabel : public Label, public TextReceiver {
   void deleteBackward() override;
   void onExit() override;  // lets go of the keyboard
 
+ protected:
+  virtual std::string shownText() const { return typed_.empty() ? placeholder_ : typed_; }
+
  private:
   void show();
 

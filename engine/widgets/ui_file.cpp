@@ -1,11 +1,8 @@
 #include "engine/widgets/ui_file.h"
 
-#include <tinyxml2.h>
-
 #include <algorithm>
 #include <optional>
 
-#include "engine/base/log.h"
 #include "engine/draw/particles.h"
 #include "engine/files/file_source.h"
 #include "engine/widgets/action_number.h"
@@ -17,18 +14,33 @@
 #include "engine/widgets/loading_bar.h"
 #include "engine/widgets/text.h"
 #include "engine/widgets/text_field.h"
+#include "engine/widgets/ui_expansion.h"
 #include "engine/widgets/window_panel.h"
 
 namespace engine {
 namespace {
 
-using tinyxml2::XMLElement;
+std::function<std::string(const std::string&)> lookUpText;
 
-// The pictures of an element: "pictures" names several, "picture" one.
+// An attribute that players read: "@key" is looked up, "@@" stands for a first "@".
+std::string wording(const Attributes& a, const char* name) {
+  const std::string written = a.text(name);
+  if (!written.starts_with('@')) return written;
+  const std::string key = written.substr(1);
+  if (key.starts_with('@')) return key;
+  const std::string text = lookUpText ? lookUpText(key) : "";
+  if (text.empty()) a.complain("text key " + key);
+  return text.empty() ? key : text;
+}
+
+// The pictures of an element: "pictures" names several, "picture" the first.
 std::string picture(const Attributes& a, size_t index) {
   const std::vector<std::string> all = a.words("pictures");
-  if (index < all.size()) return all[index];
-  return index == 0 ? a.text("picture") : "";
+  std::string file = index < all.size() ? all[index] : "";
+  if (index == 0 && a.has("picture")) file = a.text("picture");
+  if (file.empty() || TextureCache::get().load(file)) return file;
+  a.complain("picture " + file);
+  return "";
 }
 
 bool isNine(const Attributes& a) { return a.flag("nine", false); }
@@ -84,11 +96,14 @@ Node* makeCheckBox(const Attributes& a) {
 }
 
 Node* makeText(const Attributes& a) {
-  Text* text = Text::create(a.text("text"), a.text("font"), fontSize(a));
+  Text* text = Text::create(wording(a, "text"), a.text("font"), fontSize(a));
   text->setTextColor(a.color("color", {}));
-  if (a.has("outline")) {
+  if (!a.text("outline").empty()) {
     text->setOutline(a.color("outline", {}), std::clamp(a.integer("outlinewidth", 2), 0, 20));
   }
+  if (!a.text("shadow").empty()) text->setShadow(a.color("shadow", {}), a.pair("shadowoffset", {0, -2}));
+  text->setMayCut(a.flag("cut", false));
+  if (a.has("width")) text->setWidest(a.number("width", 0));
   if (a.has("box")) text->setBox(a.size("box"));
   if (a.has("align")) {
     Align horizontal = Align::start, vertical = Align::start;
@@ -110,10 +125,11 @@ Node* makeDigits(const Attributes& a) {
                            {picture(a, 0), a.size("cell"), first.empty() ? '0' : first[0], glyphs});
 }
 
-Node* makeFontText(const Attributes& a) { return FontText::create(a.text("text"), a.text("font")); }
+Node* makeFontText(const Attributes& a) { return FontText::create(wording(a, "text"), a.text("font")); }
 
 Node* makeBar(const Attributes& a) {
   LoadingBar* bar = LoadingBar::create(picture(a, 0));
+  if (isNine(a)) bar->setNineSlice(nineMiddle(a));
   if (a.has("size")) bar->setSize(a.size("size"));
   bar->setPercent(a.number("percent", 100));
   return bar;
@@ -142,12 +158,12 @@ Node* makeScroll(const Attributes& a) {
 }
 
 Node* makeField(const Attributes& a) {
-  TextField* field = TextField::create(a.text("placeholder"), a.text("font"), fontSize(a));
+  TextField* field = TextField::create(wording(a, "placeholder"), a.text("font"), fontSize(a));
   field->setSize(a.size("size"));
   field->setTextColor(a.color("color", {}));
   field->setPlaceholderColor(a.color("placeholdercolor", field->placeholderColor()));
   field->setLimit(a.integer("limit", 0));
-  field->setText(a.text("text"));
+  field->setText(wording(a, "text"));
   return field;
 }
 
@@ -164,34 +180,31 @@ constexpr Kind kKinds[] = {
     {"image", makeImage, "picture nine size"},
     {"button", makeButton, "picture pictures nine size zoom"},
     {"check", makeCheckBox, "picture pictures size ticked"},
-    {"text", makeText, "text font fontsize outline outlinewidth box align"},
+    {"text", makeText, "text font fontsize outline outlinewidth shadow shadowoffset box width cut align"},
     {"digits", makeDigits, "text picture cell first glyphs"},
     {"fonttext", makeFontText, "text font"},
-    {"bar", makeBar, "picture size percent"},
+    {"bar", makeBar, "picture nine size percent"},
     {"list", makeList, "size ground picture nine clip direction bounce gap"},
     {"scroll", makeScroll, "size ground picture nine clip direction bounce inner"},
     {"field", makeField, "size text placeholder placeholdercolor font fontsize limit"},
     {"particles", makeParticles, "file"},
 };
 constexpr std::string_view kCommonAttributes =
-    "name tag pos anchor scale rot z visible alpha cascade color hold action custom "
+    "name tag pos anchor scale within rot z visible alpha cascade color hold action custom "
     "touch through enabled bright mark";
 
-bool hasWord(std::string_view words, std::string_view word) {
-  for (size_t at = words.find(word); at != std::string_view::npos; at = words.find(word, at + 1)) {
-    const size_t end = at + word.size();
-    if ((at == 0 || words[at - 1] == ' ') && (end == words.size() || words[end] == ' ')) return true;
-  }
-  return false;
+float scaleWithin(Size size, Size room) {
+  if (size.width <= 0 || size.height <= 0 || room.width <= 0 || room.height <= 0) return 1;
+  return std::min(room.width / size.width, room.height / size.height);
 }
 
 // The attributes that every element may have.
-void furnish(Node& node, const Attributes& a) {
+void furnish(Node& node, const Attributes& a, Vec2 shift) {
+  node.setPosition(a.pair("pos", {}) + shift);
   node.setName(a.text("name"));
   node.setTag(a.integer("tag", Node::kNoTag));
-  node.setPosition(a.pair("pos", {}));
   node.setAnchor(a.pair("anchor", node.anchor()));
-  const Vec2 scale = a.pair("scale", {1, 1});
+  const Vec2 scale = a.pair("scale", {1, 1}) * scaleWithin(node.size(), a.size("within"));
   node.setScale(scale.x, scale.y);
   node.setRotation(a.number("rot", 0));
   node.setZ(a.integer("z", 0));
@@ -222,28 +235,24 @@ void markHold(Node& node, const Attributes& a) {
   node.addComponent(hold.get());
 }
 
-// Elements are at most as deep as the XML reader allows.
-void readChildren(const XMLElement& element, Node& parent, std::string_view file) {
-  for (const XMLElement* child = element.FirstChildElement(); child; child = child->NextSiblingElement()) {
-    const std::string_view name = child->Name();
+// `room` is the size of which the children's shares are taken.
+void readChildren(const UiElement& element, Node& parent, Size room) {
+  for (const UiElement& child : element.children) {
+    const std::string_view name = child.kind;
     if (name == "timeline") continue;
-    const Attributes attributes(*child, file);
+    const Attributes attributes(child, room);
     const auto kind =
         std::find_if(std::begin(kKinds), std::end(kKinds), [name](const Kind& k) { return k.name == name; });
     if (kind == std::end(kKinds)) {
       attributes.complain("element");
       continue;
     }
-    for (auto* attribute = child->FirstAttribute(); attribute; attribute = attribute->Next()) {
-      if (!hasWord(kind->attributes, attribute->Name()) && !hasWord(kCommonAttributes, attribute->Name())) {
-        attributes.complain(attribute->Name());
-      }
-    }
+    attributes.allowOnly(std::string(kind->attributes) + " " + std::string(kCommonAttributes));
     Node* node = kind->make(attributes);
     if (!node) continue;
-    furnish(*node, attributes);
+    furnish(*node, attributes, child.shift);
     if (dynamic_cast<WindowPanel*>(&parent)) markHold(*node, attributes);
-    readChildren(*child, *node, file);
+    readChildren(child, *node, attributes.size("inner", node->size()));
     if (auto* list = dynamic_cast<ListView*>(&parent)) {
       list->append(node);
     } else if (auto* view = dynamic_cast<ScrollView*>(&parent)) {
@@ -254,15 +263,16 @@ void readChildren(const XMLElement& element, Node& parent, std::string_view file
   }
 }
 
-Panel* readRoot(const XMLElement& element, std::string_view file) {
-  const Attributes a(element, file);
-  Panel* root = a.text("fit") == "window" ? WindowPanel::create() : Panel::create(a.size("size"));
+Panel* readRoot(const UiElement& element) {
+  const Attributes a(element);
+  const bool fillsWindow = a.text("fit") == "window";
+  Panel* root = fillsWindow ? WindowPanel::create() : Panel::create(a.size("size"));
   root->setAnchor({0, 0});
   root->setName(a.text("name"));
   root->setTouchEnabled(a.flag("touch", false));
   root->setCascadesOpacity(a.flag("cascade", false));
   if (a.has("action")) ActionNumber::lend(*root, a.integer("action", 0), a.text("custom"));
-  readChildren(element, *root, file);
+  readChildren(element, *root, fillsWindow ? WindowPanel::kDesign : root->size());
   return root;
 }
 
@@ -272,22 +282,23 @@ constexpr std::pair<std::string_view, TrackKind> kTrackKinds[] = {
     {"picture", TrackKind::picture},
 };
 
-TimelineData readTimeline(const XMLElement& element, std::string_view file) {
-  const Attributes a(element, file);
+TimelineData readTimeline(const UiElement& element) {
+  const Attributes a(element);
   TimelineData timeline;
   timeline.framesPerSecond = std::clamp(a.number("fps", 60), 1.0f, 1000.0f);
   timeline.end = std::max(a.number("end", 0), 0.0f);
 
-  for (auto* child = element.FirstChildElement("section"); child;
-       child = child->NextSiblingElement("section")) {
-    const Attributes section(*child, file);
+  for (const UiElement& child : element.children) {
+    if (child.kind != "section") continue;
+    const Attributes section(child);
     const float from = std::clamp(section.number("from", 0), 0.0f, timeline.end);
     const float to = std::clamp(section.number("to", timeline.end), from, timeline.end);
     timeline.sections.push_back({section.text("name"), from, to});
   }
 
-  for (auto* child = element.FirstChildElement("track"); child; child = child->NextSiblingElement("track")) {
-    const Attributes track(*child, file);
+  for (const UiElement& child : element.children) {
+    if (child.kind != "track") continue;
+    const Attributes track(child);
     const std::string name = track.text("kind");
     const auto kind = std::find_if(std::begin(kTrackKinds), std::end(kTrackKinds),
                                    [&](const auto& k) { return k.first == name; });
@@ -296,8 +307,8 @@ TimelineData readTimeline(const XMLElement& element, std::string_view file) {
       continue;
     }
     Track read{track.integer("action", 0), kind->second, {}};
-    for (auto* k = child->FirstChildElement("key"); k; k = k->NextSiblingElement("key")) {
-      const Attributes key(*k, file);
+    for (const UiElement& written : child.children) {
+      const Attributes key(written);
       const bool isPicture = kind->second == TrackKind::picture;
       read.keys.push_back({key.number("frame", 0), isPicture ? Vec2{} : key.pair("v", {}),
                            isPicture ? key.text("v") : std::string()});
@@ -318,17 +329,15 @@ TimelineData readTimeline(const XMLElement& element, std::string_view file) {
 UiScene loadUiScene(const std::string& file) {
   const std::optional<std::string> bytes = files().read(file);
   if (!bytes) return {};
-  tinyxml2::XMLDocument document;
-  const XMLElement* ui = nullptr;
-  if (document.Parse(bytes->data(), bytes->size()) == tinyxml2::XML_SUCCESS) ui = document.RootElement();
-  if (!ui || std::string_view(ui->Name()) != "ui") {
-    log(LogLevel::warning, "ui",
-        file + ": no UI file" + (document.Error() ? std::string(": ") + document.ErrorStr() : ""));
-    return {};
-  }
-  const XMLElement* timeline = ui->FirstChildElement("timeline");
-  return {readRoot(*ui, file), Timeline::create(timeline ? readTimeline(*timeline, file) : TimelineData{})};
+  const std::optional<UiElement> written = parseUi(*bytes, file, "ui");
+  if (!written) return {};
+  const UiElement ui = expandUi(*written);
+  const auto timeline = std::ranges::find(ui.children, "timeline", &UiElement::kind);
+  return {readRoot(ui),
+          Timeline::create(timeline == ui.children.end() ? TimelineData{} : readTimeline(*timeline))};
 }
+
+void setUiTexts(std::function<std::string(const std::string&)> lookUp) { lookUpText = std::move(lookUp); }
 
 Panel* loadUiPanel(const std::string& file) { return loadUiScene(file).root.get(); }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 
 #include "engine/base/counted.h"
@@ -25,5 +26,8 @@ struct UiScene {
   Held<Timeline> timeline;
 };
 UiScene loadUiScene(const std::string& file);
+
+// Where text="@key" gets its text. An empty answer counts as a missing key.
+void setUiTexts(std::function<std::string(const std::string& key)> lookUp);
 
 }  // namespace engine

@@ -144,6 +144,31 @@ TEST_F(ApplicationTest, TheWindowIsTheStagesHandAndEye) {
   EXPECT_EQ(game.calls, (std::vector<std::string>{"background", "foreground"}));
 }
 
+TEST_F(ApplicationTest, AWindowOfAnotherShapeShowsTheStageInItsMiddle) {
+  Vec2 touched;
+  Rect area;
+  game.launch = [&] {
+    Stage::get().setFrameSize({50, 100});  // as if it had been made wider since
+    Scene* scene = Scene::create();
+    Stage::get().scenes.run(scene);
+    const auto listener = Held<TouchListener>::adopt(new TouchListener);
+    listener->began = [&](const Touch& touch) {
+      touched = touch.point;
+      area = Screen::current()->stageArea();
+      quit();
+      return true;
+    };
+    Input::get().add(listener.get(), scene);
+    scene->scheduleOnce("input", 0.05f, [] { pushButton(SDL_MOUSEBUTTONDOWN, 175, 50); });
+    return true;
+  };
+  EXPECT_EQ(run(game, {.width = 300, .height = 200, .dataFolder = folder}), EXIT_SUCCESS);
+  EXPECT_EQ(area.x, 100);
+  EXPECT_EQ(area.width, 100);
+  EXPECT_NEAR(touched.x, 37.5, 0.01);
+  EXPECT_NEAR(touched.y, 75, 0.01);
+}
+
 TEST(Device, SpeaksTwoLetters) {
   EXPECT_EQ(languageCode().size(), 2u);
   setLanguageCode("zh");

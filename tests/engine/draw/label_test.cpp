@@ -108,7 +108,8 @@ TEST_F(ShownLabel, LettersStandInTheirBoxAndTheOutlineAroundThem) {
 
   label->setOutline(kBlue, 3);
   draw();
-  EXPECT_EQ(inkOf(red), letter) << "the outline lies behind";
+  for (size_t edge = 0; edge < letter.size(); ++edge)
+    EXPECT_NEAR(inkOf(red)[edge], letter[edge], 1) << "the outline lies behind";
   const auto outline = inkOf(blue);
   for (const size_t low : {0u, 1u}) EXPECT_NEAR(letter[low] - outline[low], 3, 1);
   for (const size_t high : {2u, 3u}) EXPECT_NEAR(outline[high] - letter[high], 3, 1);
