@@ -38,6 +38,7 @@ class CallHelper {
 
   static void killSelf();  // ends the process
   static void testApp(const std::string& text);
+  static void openComment() {}  // the store's page for ratings: this build has none
 
   // Who gets the next answers. A failed login is not reported.
   static void umLogin(Result callback);

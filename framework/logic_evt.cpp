@@ -52,21 +52,25 @@ void LogicEvt::removeAllEventListenersForTarget(const void* target) {
   }
 }
 
+// A callback may hold the last reference to a screen that signs off here when it ends. So the next three
+// let removed entries end only after the lists are whole again.
 void LogicEvt::removeAllEventListenersForEvent(int type) {
   const auto found = listeners_.find(type);
   if (found == listeners_.end()) return;
   // A running dispatch still holds them.
   markRemoved(found->second, [](const EvtData&) { return true; });
-  listeners_.erase(found);
+  const auto ended = listeners_.extract(found);
 }
 
 void LogicEvt::removeAllEventListeners() {
   for (auto& [type, listeners] : listeners_) markRemoved(listeners, [](const EvtData&) { return true; });
-  listeners_.clear();
+  const auto ended = std::exchange(listeners_, {});
 }
 
 void LogicEvt::resetEvent() {
+  Listeners ended;
   for (auto& [type, listeners] : listeners_) {
+    std::ranges::copy_if(listeners, std::back_inserter(ended), &EvtData::removed);
     std::erase_if(listeners, [](const auto& listener) { return listener->removed; });
   }
 }
@@ -79,7 +83,14 @@ void LogicEvt::dispatch(int type, Call call) {
   // that is still to be called or is running.
   const Listeners listeners = found->second;
   for (const auto& listener : listeners) {
-    if (!listener->removed && listener->callback && call(*listener) == 1) listener->removed = true;
+    if (listener->removed || !listener->callback) continue;
+    ++listener->calls;
+    if (call(*listener) == 1) listener->removed = true;
+    --listener->calls;
+  }
+  // What a spent callback holds must not live on until the next purge.
+  for (const auto& listener : listeners) {
+    if (listener->removed && listener->calls == 0) std::exchange(listener->callback, nullptr);
   }
 }
 

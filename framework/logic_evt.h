@@ -50,6 +50,7 @@ class LogicEvt {
     int order = 0;
     int id = 0;
     bool removed = false;
+    int calls = 0;  // that are running
   };
   using Listeners = std::vector<std::shared_ptr<EvtData>>;  // by order, highest first
 

@@ -6,6 +6,7 @@
 
 #include <utility>
 
+#include "engine/base/json.h"
 #include "framework/numbers.h"
 #include "framework/user_encrypt_default.h"
 
@@ -25,8 +26,7 @@ bool QMUserDefault::init() {
   const std::string text = UserEncryptDefault::getStringForKey(storageKey_);
   if (text.empty()) return true;
   rapidjson::Document json;
-  json.Parse<rapidjson::kParseIterativeFlag>(text.data(), text.size());
-  if (json.HasParseError()) return false;
+  if (engine::parseJson(text, json) != 0) return false;
   entries_.clear();
   if (!json.IsObject()) return true;
   for (const auto& [name, value] : json.GetObject()) {

@@ -123,6 +123,25 @@ TEST_F(LogicEvtTest, CallbacksMayChangeTheListsTheyAreCalledFrom) {
   EXPECT_EQ(dispatched(), "");
 }
 
+TEST_F(LogicEvtTest, ACallbackMayHoldTheLastReferenceToAScreenThatSignsOff) {
+  const std::function<void()> endings[] = {[&] { bus.resetEvent(); }, [&] { bus.removeAllEventListeners(); },
+                                           [&] { bus.removeAllEventListenersForEvent(kEvent); },
+                                           [&] { dispatched(); }};
+  for (const auto& ending : endings) {
+    int owner = 0;
+    bool isGone = false;
+    std::shared_ptr<void> screen(&owner, [&](void* target) {
+      bus.removeAllEventListenersForTarget(target);
+      isGone = true;
+    });
+    bus.removeEventListener(kEvent, listen("a", 0, [screen = std::move(screen)] { return 0; }));
+    for (int i = 0; i < 3; ++i) listen("b", 0, {}, &owner);
+    ending();
+    EXPECT_TRUE(isGone);
+    EXPECT_EQ(dispatched(), "");
+  }
+}
+
 TEST_F(LogicEvtTest, DelayedEventsComeInALaterFrameInOrder) {
   engine::dropPosted();
   std::vector<int> values;
