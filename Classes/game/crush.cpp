@@ -264,6 +264,7 @@ void GameManage::removeTileFunc(GameTile* tile, Name turnInto) {
 }
 
 void GameManage::settleIfIdle() {
+  onlyTouched = false;
   if (updateState == State::idle) updateState = State::settle;
 }
 

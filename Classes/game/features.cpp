@@ -182,8 +182,8 @@ bool GameManage::checkCoala() {
   }
   showWalk(*this, koala, walk.steps);
 
-  // The time of a step for each one that moves, and never less than the walk takes.
-  const float seconds = times(std::max(walkers, walk.steps.size()), kKoalaStepSeconds);
+  // The time of a step for each one that moves. Over empty cells the koala is still walking when it is up.
+  const float seconds = times(walkers, kKoalaStepSeconds);
   if (walk.reachesExit)
     run(engine::sequence(
         {engine::wait(seconds), enterExit(*this, koala, koala->getPos() + walk.steps.back())}));

@@ -80,8 +80,10 @@ class GameManage : public GameChessLayer {
   bool isObjectShakeing(float seconds);
   bool checkOther();
   bool checkUnmoves();
+  void setNeedsMoves(bool needs) { needsMoves = needs; }  // off: a board without a move comes to rest too
   bool checkLiziCollected(GameObject* object);  // lizi: chestnut
   void resetAllObjPos();
+  void putAtRest(const GameTile& tile) const;  // sprite and paint node stand on its cell again
   void lockFor(const char* timerKey, float seconds);
   // Whether this move has crushed a mud monster, or jam (guojiang): then they don't spread after it.
   bool getJamCrashed() const { return jamCrashed; }
@@ -226,11 +228,13 @@ class GameManage : public GameChessLayer {
   engine::Vec2 touchStartPos;
   engine::Held<GameObject> touchedObject;
   Objects gameObjectsList;
+  bool onlyTouched = false;  // nothing but a press has happened since the board was idle
   engine::Node* indicator = nullptr;
 
   State updateState = State::settle;
   int moveCount = 0;
   bool processesPending = false;
+  bool needsMoves = true;
   GameProcess* firstProcess = nullptr;
   bool processHandled = false;
   float shakeWaitTime = 0;

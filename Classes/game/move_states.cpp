@@ -87,7 +87,7 @@ void GameManage::countMove() {
 }
 
 bool GameManage::checkUnmoves() {
-  if (isCrashAble()) return false;
+  if (!needsMoves || isCrashAble()) return false;
   lock();
   if (crashDelegate) crashDelegate->onNoMoves(isDeadEnd());
   return true;
@@ -104,10 +104,15 @@ bool GameManage::checkLiziCollected(GameObject* object) {
 }
 
 void GameManage::resetAllObjPos() {
-  for (GameObject* object : getAllObjects()) {
-    engine::Sprite* sprite = object->getSprite();
-    if (!sprite || sprite->runningActions() > 0) continue;
-    sprite->setPosition(spritePositionAt(object->getPos(), sprite->anchor()));
-    sprite->setRotation(0);
-  }
+  for (const GameObject* object : getAllObjects())
+    if (object->getSprite() && object->getSprite()->runningActions() == 0) putAtRest(*object);
+}
+
+void GameManage::putAtRest(const GameTile& tile) const {
+  engine::Sprite* sprite = tile.getSprite();
+  sprite->setPosition(spritePositionAt(tile.getPos(), sprite->anchor()));
+  sprite->setRotation(0);
+  engine::Node* paint = tile.paintNode();
+  if (paint && paint->runningActions() == 0)
+    paint->setPosition(spritePositionAt(tile.getPos(), paint->anchor()));
 }

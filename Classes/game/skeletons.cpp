@@ -11,6 +11,12 @@ engine::Skeleton* createSkeleton(const std::string& files, engine::Vec2 position
   return skeleton;
 }
 
+const char* skinOfFruit(int kind) {
+  // Red, green, blue, yellow, purple and orange.
+  constexpr const char* kSkins[] = {"hong", "lv", "lan", "huang", "zi", "cheng"};
+  return kind >= 1 && kind <= std::ssize(kSkins) ? kSkins[kind - 1] : nullptr;
+}
+
 engine::Skeleton* skeletonOf(const GameTile& tile) {
   return dynamic_cast<engine::Skeleton*>(tile.paintNode());
 }

@@ -11,6 +11,9 @@
 
 engine::Skeleton* createSkeleton(const std::string& files, engine::Vec2 position);
 
+// The skin in the colour of a kind of fruit; null for other kinds than 1 to 6.
+const char* skinOfFruit(int kind);
+
 engine::Skeleton* skeletonOf(const GameTile& tile);  // its paint node, when that is one
 
 // Plays one animation; at its end the skeleton calls back and removes itself. Gives the duration.

@@ -6,6 +6,7 @@
 #include "Classes/splash/action_tags.h"
 #include "engine/base/log.h"
 #include "engine/stage/actions.h"
+#include "engine/stage/stage.h"
 
 using engine::Held;
 using engine::Vec2;
@@ -34,9 +35,9 @@ void stopSwapActions(const GameObject& piece) {
   if (engine::Node* paint = piece.paintNode()) paint->stopActionByTag(kSwapTag);
 }
 
-void slide(const GameManage& board, const GameObject& piece, Cell step, engine::Action* after) {
+void slide(const GameManage& board, const GameObject& piece, Cell step) {
   stopSwapActions(piece);
-  board.moveSpriteBy(piece.getSprite(), step, kSwapSeconds, after)->setTag(kSwapTag);
+  board.moveSpriteBy(piece.getSprite(), step, kSwapSeconds, nullptr)->setTag(kSwapTag);
   if (engine::Node* paint = piece.paintNode())
     board.moveSpriteBy(paint, step, kSwapSeconds, nullptr)->setTag(kSwapTag);
 }
@@ -50,9 +51,9 @@ engine::Action* thereAndBack(Cell step) {
       {engine::together({squash, move}), engine::together({squash->reverse(), move->reverse()})});
 }
 
-void bump(const GameObject& piece, Cell step, engine::Action* after) {
+void bump(const GameObject& piece, Cell step) {
   stopSwapActions(piece);
-  piece.getSprite()->run(engine::sequence({thereAndBack(step), after}), kSwapTag);
+  piece.getSprite()->run(thereAndBack(step), kSwapTag);
   if (engine::Node* paint = piece.paintNode()) paint->run(thereAndBack(step), kSwapTag);
 }
 
@@ -63,6 +64,7 @@ void bump(const GameObject& piece, Cell step, engine::Action* after) {
 void GameManage::lock() {
   GameChessLayer::lock();
   gameRecord->setLock(true);
+  onlyTouched = false;
 }
 
 void GameManage::unlock() {
@@ -94,6 +96,7 @@ bool GameManage::touchBegan(Vec2 position) {
   engine::log("GameManage::touchBegan::updateState=" + std::to_string(static_cast<int>(updateState)));
   if (!isTouchAble()) return false;
   touchChess();
+  onlyTouched = true;
   touchStartPos = position;
   GameObject* piece = getObjectByPosition(position);
   if (!piece || !piece->canTouch()) return false;
@@ -103,7 +106,8 @@ bool GameManage::touchBegan(Vec2 position) {
 
 void GameManage::touchMove(Vec2 position) {
   forgetLostPieces();
-  if (!touchedObject || !isTouchAble()) return;
+  // A quick swipe comes before the check that its own press has asked for.
+  if (!touchedObject || isLock() || (updateState != State::idle && !onlyTouched)) return;
   const Cell direction = directionOf(position - touchStartPos, getTileSize().width / 3);
   if (direction == kNoStep || !canTouchSlideBy(touchedObject.get(), direction)) return;
 
@@ -139,7 +143,7 @@ void GameManage::touchEnd(Vec2 position) {
 void GameManage::touchChess() {
   gameRecord->setUnTouchClock(0);
   stopDoPrompts();
-  if (updateState == State::idle) updateState = State::settle;
+  settleIfIdle();
 }
 
 void GameManage::touchOutSide() {
@@ -188,33 +192,40 @@ bool GameManage::trySwap(GameObject* moved, GameObject* partner) {
   return accepted;
 }
 
+// The board's own timers end a swap and a bump: an action would go with a piece that is taken away.
 void GameManage::doSwapAction(GameObject* moved, GameObject* partner) {
   hideIndicator();
   lock();
   const Cell step = partner->getPos() - moved->getPos();
-  slide(*this, *partner, -step, nullptr);
-  slide(*this, *moved, step, engine::call([this, moved = Held(moved), partner = Held(partner)] {
-    finishSwap(moved.get(), partner.get());
-  }));
+  slide(*this, *partner, -step);
+  slide(*this, *moved, step);
+  scheduleOnce(
+      "swap", kSwapSeconds + engine::Stage::get().frameInterval(),
+      [this, moved = Held(moved), partner = Held(partner)] { finishSwap(moved.get(), partner.get()); });
 }
 
 void GameManage::finishSwap(GameObject* moved, GameObject* partner) {
   unlock();
-  if (isOnBoard(moved) && isOnBoard(partner)) {
+  const auto isUnharmed = [this](const GameObject* piece) {
+    return isOnBoard(piece) && !piece->runs(kCrushTag) && piece->crashMark != CrashMark::removed;
+  };
+  if (isUnharmed(moved) && isUnharmed(partner)) {
     swapObject(partner, moved);
-    checkSwapCrash();
-  } else {  // one was taken away on its way: no move, and settling puts the other one back
-    gameObjectsList.clear();
-    touchChess();
+    return checkSwapCrash();
   }
+  // One was hit or taken away on its way: no move.
+  for (const GameObject* piece : {moved, partner})
+    if (isOnBoard(piece)) putAtRest(*piece);
+  gameObjectsList.clear();
+  touchChess();
 }
 
 void GameManage::doUnSwapAction(GameObject* moved, GameObject* partner) {
   hideIndicator();
-  lock();
+  lockFor("bump", 2 * kBumpSeconds);
   const Cell step = partner->getPos() - moved->getPos();
-  bump(*moved, step, nullptr);
-  bump(*partner, -step, engine::call([this] { unlock(); }));
+  bump(*moved, step);
+  bump(*partner, -step);
 }
 
 void GameManage::swapObject(GameObject* a, GameObject* b) {

@@ -1,7 +1,6 @@
 #include "Classes/game/processes/placing.h"
 
 #include "Classes/game/pieces/covers.h"
-#include "Classes/game/pieces/fruit.h"
 
 void discardTile(GameChessLayer& board, GameTile* tile) {
   if (!tile || !board.isOnBoard(tile)) return;
@@ -11,9 +10,6 @@ void discardTile(GameChessLayer& board, GameTile* tile) {
 
 void replaceTile(GameChessLayer& board, Cell cell, const std::string& type) {
   if (board.getGidByType(type) > 0) discardTile(board, board.getGameTileOf(TileType(type).layerName(), cell));
-  GameTile* tile = board.insertGameTile(cell, type);
-  // A bubble that the map has on this cell was meant for the fruit that began there.
-  if (const auto* fruit = dynamic_cast<Fruit*>(tile); fruit && fruit->hasBubble())
-    fruit->paintNode()->removeFromParent();
+  board.insertGameTile(cell, type);
   bindCoveredPiece(board, cell);
 }

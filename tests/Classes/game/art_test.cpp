@@ -20,6 +20,18 @@ const struct {
   Names skins{};
 } kSkeletons[] = {
     {"spine/CSM/CSM", {"csm1_shang", "csm2_xia"}},
+    // What these play is drawn by chance, so no story is sure to miss it.
+    {"spine/animal/Bbear",
+     {"finish", "finish2", "standby_1", "standby_2", "standby_3", "win_start1", "win_loop1", "win_loop2",
+      "win_start3", "win_loop3", "lose", "lose_loop"}},
+    {"spine/animal/hedgehog",
+     {"collect_1", "collect_2", "collect_3", "standby_1", "standby_2", "win_start", "win_loop", "win_start2",
+      "win_loop2", "lose", "finish_red", "finish_green", "finish_bule", "finish_yellow", "finish_purple",
+      "finish_orange"}},
+    {"spine/animal/Mkoala",
+     {"standby_1", "standby_2", "win", "win_start", "win_loop", "lose_start", "lose_loop"}},
+    {"spine/animal/seal",
+     {"finish", "stand1", "stand2", "win", "lose_start", "lose_loop", "bfxdh1", "bfxdh2"}},
     {"spine/fruitTree/FruitTree_ani90",
      {"state1", "state2", "state3", "state4", "state1Tostate2", "state2Tostate3", "state3Tostate4"},
      {"Strawberry", "pear", "Blueberry", "Banana", "Grape", "Carrot", "water", "Coconut", "Pineapple",
@@ -27,7 +39,7 @@ const struct {
     {"spine/koala_s_export/koala_s",
      {"stand", "stand2", "walk", "walk2", "walk3", "lose_start", "lose_loop"}},
     {"spine/ljzd_Export/ljzd", {"loop02"}},
-    {"spine/pcfx_Export/pcfx", {}, {"hong", "lv", "lan", "huang", "zi", "cheng"}},
+    {"spine/pcfx_Export/pcfx", {"start", "loop"}, {"hong", "lv", "lan", "huang", "zi", "cheng"}},
     {"spine/tsys/boluo", {"boluo"}},
     {"spine/tsys/fengche", {"tsx", "fengche"}},
     {"spine/tsys/guojiang1", {"guojiang_zidanzuo", "guojiang_zidanyou", "guojiang_xia", "guojiang_shang"}},
@@ -88,8 +100,7 @@ TEST_F(Art, SkeletonsHaveWhatTheBoardAsksFor) {
 
 // A drawing that names a shape which is gone still makes a picture: an empty one.
 TEST_F(Art, PicturesShowSomething) {
-  Names files{"images/kuang.png", "images/board_backdrop.png", "spine/tsys/niguai2.png",
-              "spine/tsys/niguai1_daiji.png"};
+  Names files{"images/kuang.png", "spine/tsys/niguai2.png", "spine/tsys/niguai1_daiji.png"};
   for (const std::string layer : {"1", "2", "3", "4", "5"}) {
     files.push_back("images/obstacle_09_0" + layer + ".png");
     files.push_back("images/lh-ceng0" + layer + ".png");

@@ -109,6 +109,7 @@ TEST_F(KoalaTest, ItWalksUntilSomethingIsInItsWay) {
     EXPECT_EQ(board->isLock(), moves);
     EXPECT_EQ(rows(), Rows{after});
     settle();
+    seconds(0.5f);  // over empty cells it walks on after the lock
     for (const GameObject* piece : board->getAllObjects()) {
       const float x = board->spritePositionAt(piece->getPos(), GameManage::kMiddle).x;
       EXPECT_NEAR(piece->getSprite()->x(), x, 0.01);
@@ -120,21 +121,21 @@ TEST_F(KoalaTest, ItWalksUntilSomethingIsInItsWay) {
   }
 }
 
-TEST_F(KoalaTest, PiecesGiveWayInStepAndTheExitIsReportedWhenTheWalkIsOver) {
+TEST_F(KoalaTest, PiecesGiveWayInStepAndTheExitIsReportedAfterAStepForEachWalker) {
   play(road("k . R . E"));
   frames(1);
   EXPECT_EQ(rows(), Rows{". R . k E"});
   const engine::Sprite* fruit = at({1, 0})->getSprite();
   seconds(0.25f);
   EXPECT_NEAR(fruit->x(), 225, 0.01);
-  seconds(0.25f);
-  EXPECT_NEAR(fruit->x(), 135, 0.01);
-  seconds(0.45f);
+  seconds(0.2f);
   EXPECT_TRUE(board->isLock());
   EXPECT_EQ(heard.reports, Reports{});
   seconds(0.05f);
+  EXPECT_NEAR(fruit->x(), 135, 0.01);
   EXPECT_EQ(heard.startingWith("message"), Reports{"message 1 obstacle_20_01 at 4,0"});
   EXPECT_EQ(rows(), Rows{". R . . k"});
+  seconds(0.5f);
   EXPECT_NEAR(board->getCoala()->paintNode()->x(), 405, 0.01);
 }
 

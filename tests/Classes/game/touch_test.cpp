@@ -1,4 +1,5 @@
 #include "Classes/splash/action_tags.h"
+#include "Classes/splash/board_timings.h"
 #include "tests/board/board_fixture.h"
 
 namespace {
@@ -186,6 +187,52 @@ TEST_F(TouchTest, APieceThatHasLeftTheBoardIsNotSwappedBackIn) {
       tap({1, 0});
     EXPECT_EQ(sliding(), Cells{});
     EXPECT_EQ(selection(), (dragged ? Cells{} : Cells{{1, 0}}));
+  }
+}
+
+TEST_F(TouchTest, ASwipeWithinOneFrameSwaps) {
+  start();
+  ASSERT_TRUE(board->touchBegan(middle({1, 1})));
+  board->touchMove(middle({1, 0}));
+  board->touchEnd(middle({1, 0}));
+  settle();
+  EXPECT_EQ(rows(), kAfterTheMove);
+}
+
+TEST_F(TouchTest, ASwipeWaitsWhenMoreThanItsPressHasHappened) {
+  start();
+  ASSERT_TRUE(board->touchBegan(middle({1, 1})));
+  board->touchChess();
+  board->touchMove(middle({1, 0}));
+  EXPECT_EQ(sliding(), Cells{});
+}
+
+TEST_F(TouchTest, LosingEitherPieceCallsASwapOrABumpOffAndLeavesAllAtRest) {
+  BoardText text = kOneMove;
+  for (const Cell cell : {Cell{1, 1}, Cell{1, 0}, Cell{2, 1}})
+    text.objects.push_back({.group = "object", .cell = cell, .tile = "obstacle_00_02"});
+  for (const Cell partner : {Cell{1, 0}, Cell{2, 1}}) {
+    for (const Cell lost : {Cell{1, 1}, partner}) {
+      for (const bool crushed : {true, false}) {
+        SCOPED_TRACE(testing::Message() << partner.x << " " << lost.x << "," << lost.y << " " << crushed);
+        start(text);
+        at(lost)->paintNode()->removeFromParent();
+        drag({1, 1}, partner);
+        frames(2);
+        if (crushed)
+          board->crashObject(at(lost), DURATION_CRASH, CrashKind::effect, "", "");
+        else
+          board->removeTile(at(lost), true);
+        settle();
+        EXPECT_EQ(board->getMoveCount(), 0);
+        EXPECT_EQ(selection(), Cells{});
+        for (const GameObject* piece : board->getAllObjects()) {
+          EXPECT_EQ(piece->getSprite()->opacity(), 255);
+          const engine::Node* bubble = piece->paintNode();
+          EXPECT_LT(bubble ? bubble->position().distanceTo(middle(piece->getPos())) : 0, 0.1f);
+        }
+      }
+    }
   }
 }
 

@@ -28,10 +28,10 @@ int cellsOf(const GameManage& board) { return board.getLayerSize().width * board
 void checkLooks(const GameManage& board, const GameTile& tile) {
   const engine::Sprite& sprite = *tile.getSprite();
   const engine::Node* paint = tile.paintNode();
-  const engine::Vec2 middle = board.spritePositionAt(tile.getPos(), GameChessLayer::kMiddle);
   if (paint) {
     require(paint->isVisible(), tile, "has a hidden paint node");
-    require(paint->position().distanceTo(middle) < board.getTileSize().width * 0.75f, tile,
+    const float off = paint->position().distanceTo(board.spritePositionAt(tile.getPos(), paint->anchor()));
+    require(off < (paint->runningActions() > 0 ? kPixelsOfAShake : kPixelsOff), tile,
             "has left its paint node behind");
   }
   if (sprite.runningActions() > (tile.runs(kIdleTag) ? 1 : 0)) return;  // a spin may outlast its move

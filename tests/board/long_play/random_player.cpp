@@ -2,6 +2,7 @@
 
 #include "Classes/audio/audio.h"
 #include "Classes/audio/audio_ext.h"
+#include "Classes/splash/board_timings.h"
 #include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/stage/stage.h"
@@ -62,14 +63,37 @@ void RandomPlayer::makeMove() {
 
   const int movesBefore = board_->getMoveCount();
   if (const std::optional<Swap> refused = oneIn(10) ? findSwap(false) : std::nullopt) {
-    perform(*refused);
-    waitForTurn();
+    play(*refused);
+    if (over_) return;
   }
   const std::optional<Swap> swap = findSwap(true);
   if (!swap) throw BoardFault("the board waits for a move, but has none");
-  perform(*swap);
+  const bool meddled = play(*swap);
+  if (!meddled && board_->getMoveCount() != movesBefore + 1)
+    throw BoardFault("a legal swap did not count as one move");
+}
+
+bool RandomPlayer::play(Swap swap) {
+  perform(swap);
+  const bool meddles = oneIn(8);
+  if (meddles) meddle(swap);
   waitForTurn();
-  if (board_->getMoveCount() != movesBefore + 1) throw BoardFault("a legal swap did not count as one move");
+  return meddles;
+}
+
+// Half of the time it is one of the two pieces, while they are on their way.
+void RandomPlayer::meddle(Swap swap) {
+  const bool early = oneIn(2);
+  for (auto frames = choices_() % (early ? 8 : 90); frames > 0; --frames) frame();
+  const auto [width, height] = board_->getLayerSize();
+  const Cell anywhere = board_->tag2Pos(static_cast<int>(choices_() % static_cast<unsigned>(width * height)));
+  GameObject* piece = board_->getObjectOf(!early ? anywhere : oneIn(2) ? swap.from : swap.to);
+  if (!piece || !piece->getTileType().isFruit() || over_ || needsReshuffle_) return;
+  board_->touchChess();
+  if (oneIn(2))
+    board_->crashFromTop(piece, DURATION_CRASH, CrashKind::effect, "", "");
+  else if (!board_->getTopOf(piece->getPos()))
+    board_->removeTile(piece, true);
 }
 
 void RandomPlayer::pause() {

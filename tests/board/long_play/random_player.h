@@ -7,8 +7,9 @@
 #include "tests/board/long_play/shipped_maps.h"
 
 // Plays a map as a level would run it, at 60 frames a second on a stage of its own: random legal moves by
-// drag or by two taps, now and then a swap that is refused or a pause for the hints. It checks the board
-// after each move and throws a BoardFault. The same seed gives the same game.
+// drag or by two taps, now and then a swap that is refused, a pause for the hints, or a fruit that is crushed
+// or taken away in the middle of a move. It checks the board after each move and throws a BoardFault. The
+// same seed gives the same game.
 class RandomPlayer final : private CrashDelegate {
  public:
   RandomPlayer(const ShippedMap& map, unsigned seed);
@@ -31,6 +32,8 @@ class RandomPlayer final : private CrashDelegate {
   std::optional<Swap> findSwap(bool legal);
   void touch(Cell cell);
   void perform(Swap swap);
+  bool play(Swap swap);  // to its end; true when it was meddled with
+  void meddle(Swap swap);
   void waitForTurn();
   void reshuffle();
   bool oneIn(unsigned times) { return choices_() % times == 0; }

@@ -5,27 +5,19 @@
 
 #include "Classes/config/all_activity_info.h"
 #include "Classes/config/all_level_info.h"
-#include "Classes/config/element_catalogue.h"
 #include "Classes/game/random_index.h"
-#include "framework/common_util.h"
+#include "Classes/scene/play/refill.h"
 
 namespace {
 
 constexpr size_t kPiecesPerChestnut = 12;
 
-std::string drawForLevel(const ShippedMap& map) {
-  const std::string element = getCreateObjectByProb(map.fallCube, map.fallProb);
-  return isEffectName(element) > 0 ? getEffectNameByProbs(map.fallCube, map.fallProb, element)
-                                   : getFruitTypeByName(element);
-}
-
-// Simpler than in a level: the cell's own list takes turns with the level's, whatever its fall type says.
-std::string drawForCell(const FallParam& cell, const std::string& usual) {
-  if (cell.chestnutArray && randomIndexByRemainder(kPiecesPerChestnut) == 0) return kChestnut;
-  std::vector<std::string> names;
-  CommonUtil::split(cell.fallCube, ",", names);
-  if (names.empty() || randomIndexByRemainder(2) == 0) return usual;
-  return getFruitTypeByName(names[randomIndexByRemainder(names.size())]);
+// Now and then a chestnut comes back, as if one had been collected.
+std::string drawForCell(Refill& refill, const FallParam& cell) {
+  CreateObjParam& queue = refill.queueAt(cell);
+  if (cell.chestnutArray && randomIndexByRemainder(kPiecesPerChestnut) == 0) ++queue.chestnutsToDrop;
+  const std::string type = queue.getObjName(cell.fallNum);
+  return type.empty() ? refill.next() : type;
 }
 
 std::vector<ShippedMap> readShippedMaps() {
@@ -34,7 +26,7 @@ std::vector<ShippedMap> readShippedMaps() {
   for (const auto& levels : {AllLevelInfo().levels(), AllActivityInfo().levels()})
     for (const auto& level : levels)
       for (const std::string& file : level->mapPathVec)
-        if (files.insert(file).second) maps.push_back({file, level->fallCube, level->fallProb});
+        if (files.insert(file).second) maps.push_back({file, level});
   return maps;
 }
 
@@ -43,15 +35,11 @@ std::vector<ShippedMap> readShippedMaps() {
 std::string ShippedMap::name() const { return std::filesystem::path(file).stem(); }
 
 GameManage* ShippedMap::createBoard() const {
-  std::vector<std::string> elements;
-  for (const std::string& element : fallCube)
-    if (isEffectName(element) <= 0) elements.push_back(getFruitTypeByName(element));
-  GameManage* board = GameManage::create(file, elements);
+  const auto refill = std::make_shared<Refill>(*level);
+  GameManage* board = GameManage::create(file, refill->fallTypes());
   if (!board) return nullptr;
-
-  const auto draw = [map = *this] { return drawForLevel(map); };
-  board->setGenarateFunction(draw);
-  board->setGenarateFunctionEx([draw](const FallParam& cell) { return drawForCell(cell, draw()); });
+  board->setGenarateFunction([refill] { return refill->next(); });
+  board->setGenarateFunctionEx([refill](const FallParam& cell) { return drawForCell(*refill, cell); });
   return board;
 }
 

@@ -66,7 +66,7 @@ TEST_F(TreeProcessTest, WaterGoesUnderAnyFruitThatHasNone) {
   EXPECT_EQ(rows(), Rows{"u R"});
 }
 
-TEST_F(TreeProcessTest, ANewFruitInheritsNothing) {
+TEST_F(TreeProcessTest, ANewFruitInheritsOnlyTheBubbleOfItsCell) {
   plant({.object = {"t G G"}, .objects = {{.group = "object", .cell = {1, 0}, .tile = "obstacle_00_02"}}});
   const engine::Held<Fruit> old = at<Fruit>({1, 0});
   ASSERT_TRUE(old->hasBubble());
@@ -76,7 +76,8 @@ TEST_F(TreeProcessTest, ANewFruitInheritsNothing) {
   finish();
 
   EXPECT_EQ(rows(), Rows{"t R R"});
-  EXPECT_FALSE(at<Fruit>({1, 0})->hasBubble());
+  EXPECT_TRUE(at<Fruit>({1, 0})->hasBubble());
+  EXPECT_EQ(old->paintNode(), nullptr);
   EXPECT_EQ(at({1, 0})->getSprite()->runningActions(), 0);
   EXPECT_TRUE(at({1, 0})->canTouch());
   EXPECT_FALSE(at({2, 0})->canTouch());
