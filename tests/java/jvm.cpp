@@ -7,6 +7,7 @@
 #include "engine/java/call.h"
 #include "engine/java/environment.h"
 #include "host/jvm/jvm.h"
+#include "source/pelora/core/java_call.h"
 #include "source/pelora/core/jni_helper.h"
 
 // By this name Java takes the program itself for libgame.so.
@@ -50,6 +51,8 @@ std::string JavaTest::dataFolder() {
   static const std::string folder = startOnce();
   return folder;
 }
+
+bool JavaTest::hearsLoadResults() { return pelora::JniHelper::loadClass(pelora::coreClass) != nullptr; }
 
 std::vector<std::string> JavaTest::takeCalls() {
   std::istringstream lines(engine::java::call<std::string>(phone, "takeCalls"));

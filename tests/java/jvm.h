@@ -19,4 +19,7 @@ class JavaTest : public testing::Test {
   static void makeThrow(const std::string& method);
 
   static std::string dataFolder();  // the phone's writable folder, ending with "/"
+
+  // How a configuration came out is told to Java's class under its first name only.
+  static bool hearsLoadResults();
 };

@@ -5,13 +5,16 @@ import java.io.File;
 import java.io.IOException;
 import java.nio.file.Files;
 import java.nio.file.Path;
+import java.util.ArrayDeque;
 import java.util.ArrayList;
 import java.util.HashMap;
 import java.util.List;
 import java.util.Map;
+import java.util.Queue;
 import java.util.StringJoiner;
 import java.util.TreeMap;
 import java.util.UUID;
+import java.util.concurrent.ExecutionException;
 import java.util.concurrent.Executors;
 import java.util.concurrent.ScheduledExecutorService;
 import java.util.concurrent.TimeUnit;
@@ -25,6 +28,7 @@ public final class Phone {
   private static final Map<String, String> answers = new HashMap<>();
   private static final Map<String, Boolean> failures = new HashMap<>();
   private static List<String> calls;  // null: nobody looks at them
+  private static Queue<Runnable> waiting;  // for settle(); null: late answers come by themselves
 
   private static final ScheduledExecutorService laterThread = Executors.newSingleThreadScheduledExecutor(task -> {
     Thread thread = new Thread(task, "phone");
@@ -38,7 +42,7 @@ public final class Phone {
 
   /** The game asked for something to be done. */
   public static void called(String method, Object... arguments) {
-    if (!record(method, arguments)) {
+    if (!record(method, arguments) && Boolean.getBoolean("game.verbose")) {
       System.err.println("phone: " + describe(method, arguments));
     }
   }
@@ -64,15 +68,24 @@ public final class Phone {
     return Integer.parseInt(answers.getOrDefault(name, Integer.toString(usual)));
   }
 
+  public static synchronized String setting(String name, String usual) {
+    return answers.getOrDefault(name, usual);
+  }
+
   /** Gives an answer that comes after the call, from a thread of its own. No lock is held. */
-  public static void later(Runnable answer) {
-    laterThread.schedule(() -> {
+  public static synchronized void later(Runnable answer) {
+    Runnable guarded = () -> {
       try {
         answer.run();
       } catch (Throwable failure) {
         System.err.println("phone: " + failure);
       }
-    }, 10, TimeUnit.MILLISECONDS);
+    };
+    if (waiting != null) {
+      waiting.add(guarded);
+    } else {
+      laterThread.schedule(guarded, 10, TimeUnit.MILLISECONDS);
+    }
   }
 
   /** True while a test looks on: then the process must not be ended. */
@@ -120,6 +133,24 @@ public final class Phone {
     calls = new ArrayList<>();
     answers.clear();
     failures.clear();
+    waiting = null;
+    Questions.forget();
+  }
+
+  /** Until the next watch(), late answers come only in settle(). */
+  public static synchronized void stepAnswers() {
+    waiting = new ArrayDeque<>();
+  }
+
+  /** Gives all late answers that wait, and those that follow from them, and returns after the last. */
+  public static void settle() throws InterruptedException, ExecutionException {
+    for (Runnable answer; (answer = nextWaiting()) != null;) {
+      laterThread.submit(answer).get();
+    }
+  }
+
+  private static synchronized Runnable nextWaiting() {
+    return waiting == null ? null : waiting.poll();
   }
 
   /** All calls since the last time, a line each: Class.method("text", 1). */

@@ -4,11 +4,11 @@
 
 #include <memory>
 #include <mutex>
-#include <thread>
 #include <utility>
 
 #include "source/pelora/core/main_thread.h"
 #include "source/pelora/core/sdk_settings.h"
+#include "source/pelora/core/thread_pool.h"
 
 namespace pelora::http {
 namespace {
@@ -91,10 +91,13 @@ void transfer(CURL* handle, const std::string& url, const std::string* data, con
   }
 }
 
+// Not so when the setting for its server is empty; then the path must not be taken for a host.
+bool namesHost(const std::string& url) { return !url.empty() && url[0] != '/' && url[0] != '?'; }
+
 response request(const std::string& url, const std::string* data, const options& options) {
   const auto start = std::chrono::steady_clock::now();
   response response;
-  if (Library::enter()) {
+  if (namesHost(url) && Library::enter()) {
     if (CURL* handle = curl_easy_init()) {
       transfer(handle, url, data, options, response);
       curl_easy_cleanup(handle);
@@ -120,11 +123,11 @@ response post(const std::string& url, const std::string& data, const options& op
 }
 
 void get(const std::string& url, Callback callback, const options& options) {
-  std::thread([=] { deliver(callback, get(url, options)); }).detach();
+  runInThread([=] { deliver(callback, get(url, options)); });
 }
 
 void post(const std::string& url, const std::string& data, Callback callback, const options& options) {
-  std::thread([=] { deliver(callback, post(url, data, options)); }).detach();
+  runInThread([=] { deliver(callback, post(url, data, options)); });
 }
 
 }  // namespace pelora::http

@@ -1,7 +1,7 @@
 #include "source/pelora/core/notification_ids.h"
 
 #include <cstdint>
-#include <functional>
+#include <string_view>
 
 #include "source/pelora/core/preferences.h"
 #include "source/pelora/core/text.h"
@@ -14,6 +14,22 @@ constexpr int places = 30;
 constexpr int none = -1;
 
 std::string keyOf(int place) { return "NotificationId_" + std::to_string(place); }
+
+// MurmurHash2 of 64 bits. Written out, since ids are kept from one version of the app to the next.
+uint64_t hashOf(std::string_view text) {
+  constexpr uint64_t seed = 0xC70F6907, factor = 0xC6A4A7935BD1E995;
+  const auto mix = [](uint64_t value) { return value ^ (value >> 47); };
+  const auto littleEndian = [](std::string_view bytes) {
+    uint64_t word = 0;
+    for (size_t i = bytes.size(); i-- > 0;) word = word << 8 | static_cast<uint8_t>(bytes[i]);
+    return word;
+  };
+  uint64_t hash = seed ^ (text.size() * factor);
+  for (; text.size() >= 8; text.remove_prefix(8))
+    hash = (hash ^ (mix(littleEndian(text.substr(0, 8)) * factor) * factor)) * factor;
+  if (!text.empty()) hash = (hash ^ littleEndian(text)) * factor;
+  return mix(mix(hash) * factor);
+}
 
 // Puts the id into the first place that holds the old one.
 void replaceFirst(int old, int id) {
@@ -33,7 +49,7 @@ int registerNotificationId(const std::string& text, long fireTime, int,
   std::string hashed;
   valueToString(fireTime, hashed);
   hashed += text;
-  const int id = static_cast<int32_t>(std::hash<std::string>()(hashed));
+  const int id = static_cast<int32_t>(hashOf(hashed));
   replaceFirst(none, id);
   return id;
 }

@@ -104,6 +104,17 @@ std::optional<int> answerOf(const char* method) {
   return clearException(env) ? std::nullopt : std::optional(answer);
 }
 
+// The same for a text. A null string is an answer, the empty one.
+std::optional<std::string> textAnswerOf(const char* method) {
+  JNIEnv* env = JniHelper::getEnv();
+  if (!env || !utils) return std::nullopt;
+  const engine::java::LocalFrame frame(env);
+  const jmethodID id = env->GetStaticMethodID(utils, method, text);
+  if (clearException(env) || !id) return std::nullopt;
+  const auto answer = static_cast<jstring>(env->CallStaticObjectMethod(utils, id));
+  return clearException(env) ? std::nullopt : std::optional(engine::java::toText(env, answer));
+}
+
 }  // namespace
 
 void SysConfigAndroid::init() {
@@ -120,8 +131,8 @@ void SysConfigAndroid::init() {
 }
 
 void SysConfigAndroid::readJava() {
-  m_extPath = askText("get_ext_path") + "/";
-  m_writablePath = askText("get_wrt_path") + "/";
+  if (const auto folder = textAnswerOf("get_ext_path")) m_extPath = *folder + "/";
+  if (const auto folder = textAnswerOf("get_wrt_path")) m_writablePath = *folder + "/";
   m_imsi = askText("get_imsi");
   m_androidId = askText("get_androidid");
   m_uuid = askText("get_uuid");
@@ -139,7 +150,7 @@ void SysConfigAndroid::readJava() {
   m_packageName = askText("get_package_name");
   m_appName = askText("get_appname");
   m_country = askText("getCountry");
-  m_deviceType = std::string(askText("getDeviceType") == "pad" ? "2" : "1");
+  if (const auto type = textAnswerOf("getDeviceType")) m_deviceType = std::string(type == "pad" ? "2" : "1");
   m_channel = askText("getChannel");
   m_subChannel = askText("getSubChannel");
 }

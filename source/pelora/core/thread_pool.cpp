@@ -2,7 +2,9 @@
 
 #include <utility>
 
+#include "engine/base/background_work.h"
 #include "source/pelora/core/log.h"
+#include "source/pelora/core/sleep.h"
 
 namespace pelora {
 namespace {
@@ -16,7 +18,10 @@ ThreadPool* ThreadPool::getInstance() {
   // never run.
   static ThreadPool* const pool = new ThreadPool;
   static const struct AtExit {
-    ~AtExit() { pool->shutdown(true); }
+    ~AtExit() {
+      stopSleeping();
+      pool->shutdown(true);
+    }
   } atExit;
   return pool;
 }
@@ -29,7 +34,7 @@ ThreadPool::~ThreadPool() { shutdown(true); }
 
 void ThreadPool::addTask(const Task& task) {
   std::lock_guard lock(taskMutex_);
-  tasks_.push_back(task);
+  tasks_.push_back([task, work = engine::BackgroundWork()] { task(); });
   const int pending = ++pending_;
   taskAvailable_.notify_one();
   logCounts(workerCount, pending);
@@ -80,6 +85,10 @@ void ThreadPool::shutdown(bool wait) {
     if (worker.joinable()) worker.join();
   }
   stopped_ = true;
+}
+
+void runInThread(Task task) {
+  std::thread([task = std::move(task), work = engine::BackgroundWork()] { task(); }).detach();
 }
 
 }  // namespace pelora

@@ -45,4 +45,7 @@ class ThreadPool {
   std::mutex taskMutex_;
 };
 
+// Runs the task on a thread of its own, for which nobody waits, not even the end of the process.
+void runInThread(Task task);
+
 }  // namespace pelora

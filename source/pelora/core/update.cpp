@@ -54,16 +54,20 @@ void report(const engine::java::TextMap& answer) {
   env->DeleteGlobalRef(where);
 }
 
-void keep(const std::string& name, const std::string& value) {
+// All in one step: no reader gets one reply's version with another one's address.
+void keep(const boost::property_tree::ptree& response) {
   std::lock_guard lock(record().mutex);
   AppUpdateInfo& info = record().info;
-  if (name == "version") info.version = value;
-  if (name == "downurl") info.downurl = value;
-  if (name == "tips") info.tips = value;
-  if (name == "flag") {
-    int flag = 0;
-    stringToValue(value, flag);
-    if (flag >= 0 && flag <= 2) info.flag = flag;
+  for (const auto& [name, member] : response) {
+    const std::string& value = member.data();
+    if (name == "version") info.version = value;
+    if (name == "downurl") info.downurl = value;
+    if (name == "tips") info.tips = value;
+    if (name == "flag") {
+      int flag = 0;
+      stringToValue(value, flag);
+      if (flag >= 0 && flag <= 2) info.flag = flag;
+    }
   }
 }
 
@@ -78,10 +82,9 @@ void request() {
   try {
     engine::java::TextMap answer;
     const boost::property_tree::ptree reply = stringToPtree(response.body);
-    for (const auto& [name, member] : reply.get_child("response")) {
-      answer[name] = member.data();
-      keep(name, member.data());
-    }
+    const boost::property_tree::ptree& members = reply.get_child("response");
+    keep(members);
+    for (const auto& [name, member] : members) answer[name] = member.data();
     if (!answer.empty()) report(answer);
   } catch (const boost::property_tree::ptree_error& error) {
     log("Update: the server's answer makes no sense: %s", error.what());

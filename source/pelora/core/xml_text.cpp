@@ -29,7 +29,7 @@ void checkDepth(std::string_view xml) {
     } else if (tag.starts_with("<![CDATA[")) {
       at = after("]]>", at);
     } else if (tag.starts_with("<?")) {
-      at = after("?>", at);
+      at = after("?>", at + 2);
     } else if (tag.starts_with("<!")) {
       throw xml_parser_error("document types are not read", "", 0);
     } else if (tag.starts_with("</")) {

@@ -37,6 +37,14 @@ class DataTJManager {
   static void setFirstLaunchEvent(const Attributes& attributes);
   static void onPageStart(const char* page);
   static void onPageEnd(const char* page);
+
+  // Our platform counts ads through the tracker and pauses by itself: these reach nothing.
+  using Text = const std::string&;
+  static void adShow(Text, Text, Text, Text) {}
+  static void adSelfShow(Text, Text, Text, Text) {}
+  static void adClicked(Text, Text, Text, Text) {}
+  static void onPause() {}
+  static void onResume() {}
 };
 
 }  // namespace pelora::tj

@@ -49,6 +49,16 @@ TEST_F(SysConfigAndroidTest, IsFilledOnceFromTheDevice) {
   EXPECT_THAT(takeCalls(), IsEmpty());
 }
 
+TEST_F(SysConfigAndroidTest, MakesNothingUpForAGetterThatFails) {
+  for (const char* getter : {"Utils.get_ext_path", "Utils.get_wrt_path", "Utils.getDeviceType"})
+    makeThrow(getter);
+  SysConfigAndroid fresh;
+  fresh.init();
+  EXPECT_EQ(fresh.getExtPath(), "");
+  EXPECT_EQ(fresh.getWritablePath(), "") << "not the root of the file system";
+  EXPECT_EQ(fresh.getDeviceType(), "");
+}
+
 TEST_F(SysConfigAndroidTest, FetchesSomeIdentifiersOnlyWhenTheyAreNeeded) {
   const struct {
     std::string (SysConfigAndroid::*get)();

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/base/background_work.h"
 #include "source/pelora/core/sdk_settings.h"
 #include "tests/source/pelora/core/log_lines.h"
 #include "tests/source/pelora/core/loopback_server.h"
@@ -21,6 +22,11 @@ TEST(Update, KeepsWhatTheServerSaid) {
   });
   server.start();
   sdkSettings().configServer = server.url("");
+
+  // The record lives as long as the process.
+  body = R"({"response": {"version": "", "downurl": "", "tips": "", "flag": 0}})";
+  Update::check();
+  ASSERT_TRUE(engine::BackgroundWork::waitFor(0, std::chrono::seconds(30)));
 
   const struct {
     int status;
@@ -44,9 +50,8 @@ TEST(Update, KeepsWhatTheServerSaid) {
   for (const auto& expected : cases) {
     status = expected.status;
     body = expected.body;
-    LogLines lines;
     Update::check();
-    while (!lines.has("ThreadPool total 10, task 0")) std::this_thread::yield();
+    ASSERT_TRUE(engine::BackgroundWork::waitFor(0, std::chrono::seconds(30)));
     const AppUpdateInfo info = Update::getUpdateInfo();
     EXPECT_EQ(info.version, expected.version) << body;
     EXPECT_EQ(info.downurl, expected.downurl) << body;

@@ -33,6 +33,7 @@ TEST(XmlText, ThrowsOnWhatItCannotRead) {
       repeated("<a b='/>'>", 100000),
       repeated("<a><!--</a>-->", 100000),
       repeated("<a><![CDATA[</a>]]><?x </a>?>", 100000),
+      "<?><!--?>" + repeated("<a>", 300000),
       repeated("<a' \"='</a>'>", 100000),
   };
   for (const std::string& xml : cases) EXPECT_THROW(xmlToPtree(xml), std::runtime_error) << xml.substr(0, 40);

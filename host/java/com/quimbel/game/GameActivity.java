@@ -1,6 +1,7 @@
 package com.quimbel.game;
 
 import phone.Phone;
+import phone.Questions;
 
 /** The app's activity: web pages, the players' community, sharing, and the end of the process. */
 public final class GameActivity {
@@ -32,8 +33,7 @@ public final class GameActivity {
   /** Sharing always ends in a result; 1 is success. */
   public static void umShare(String appName, String title, String text, String link) {
     Phone.called("GameActivity.umShare", appName, title, text, link);
-    int result = Phone.setting("GameActivity.shareResult", 1);
-    Phone.later(() -> umengShareSucc(result));
+    Questions.ask(Questions.Kind.SHARE, text, answer -> umengShareSucc(answer.retCode()));
   }
 
   public static void umShareInit() {

@@ -96,4 +96,8 @@ public final class CoreNative {
   public static native void nativeUpdateXYXCfg();
 
   public static native void exposure(String url, String path);
+
+  public static native String nativeCheckCardID();
+
+  public static native String nativeCertification(String name, String cardid);
 }

@@ -91,7 +91,7 @@ public final class Utils {
   }
 
   public static String get_appname() {
-    return Phone.text("Utils.get_appname", "game");
+    return Phone.text("Utils.get_appname", "Koala Orchard");
   }
 
   public static String get_app_ver() {
