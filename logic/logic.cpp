@@ -1,8 +1,10 @@
 #include "logic/logic.h"
+#include "logic/packages.h"
 
 #include "engine/base/clock.h"
 #include "engine/files/property_list.h"
 #include "engine/stage/node.h"
+#include "framework/names/login_kinds.h"
 #include "logic/screen_hooks.h"
 #include "source/pelora/core/sys_config.h"
 #include "source/pelora/core/update.h"
@@ -18,12 +20,12 @@ float Logic::getBangHeight() {
 float Logic::getBangHeight2() { return getBangHeight() > 0 ? 30 : 0; }
 
 int Logic::defaultSocialType() {
-  if (isEn()) return 3;
+  if (isEn()) return LoginKind::english;
   const std::string channel = pelora::SysConfig::getInstance()->getChannel();
-  if (channel == "Downjoy") return 6;
-  if (channel == "aligame") return 5;
-  if (channel == "vivo") return 7;
-  return 1;
+  if (channel == "Downjoy") return LoginKind::downjoy;
+  if (channel == "aligame") return LoginKind::aliGames;
+  if (channel == "vivo") return LoginKind::vivo;
+  return LoginKind::weChat;
 }
 
 void Logic::setMusicOnOff(int mode) {
@@ -38,9 +40,7 @@ void Logic::setMusicEffectOnOff(int mode) {
 
 int Logic::isSpecialPck() {
   if (isEn()) return 0;
-  const std::string package = pelora::SysConfig::getInstance()->getPackageName();
-  if (package.find("nearme.gamecenter") != package.npos) return 1;
-  return package.find("vivo") != package.npos ? 2 : 0;
+  return packageHas("nearme.gamecenter") ? 1 : packageHas("vivo") ? 2 : 0;
 }
 
 int Logic::reclaunchtime(int mode) {

@@ -1,9 +1,41 @@
 #include "engine/base/log.h"
 #include "engine/base/text_format.h"
+#include "framework/names/ad_positions.h"
 #include "framework/numbers.h"
 #include "framework/qm_user_default.h"
 #include "logic/logic.h"
+#include "logic/screen_hooks.h"
+#include "source/pelora/ad/ad_manager.h"
 #include "source/pelora/core/sdk_services.h"
+
+namespace {
+
+// Videos for a reward have "mfzs" in the name of their position.
+void tellWatched(Logic& logic, const std::string& position) {
+  constexpr int kDiamonds = 10;
+  if (position == AdPosition::homeVideo) {
+    logic.addPendingDiamonds(kDiamonds);
+    logic.dispatchEventDelay(Event::diamondVideoWatched, 0, kDiamonds, "");
+  } else if (position == AdPosition::juiceLifeVideo) {
+    logic.dispatchEventDelay(Event::juiceLifeVideoWatched, 0);
+  } else if (position == AdPosition::activityLifeVideo) {
+    logic.dispatchEventDelay(Event::activityLifeVideoWatched, 0);
+  } else if (position == AdPosition::signInVideo) {
+    logic.dispatchEventDelay(Event::signInVideoWatched, 0);
+  } else if (position.find("mfzs") != position.npos) {
+    logic.dispatchEventDelay(Event::videoWatched, 0, 0, position);
+  }
+}
+
+// Before the login nobody knows whether the player has paid; only the ad at the start can't wait for that.
+bool mayHavePaid(Logic& logic, const std::string& position) {
+  if (logic.getRechagePrice() > 0) return true;
+  return position != AdPosition::splash && (logic.player.getId().empty() || !logic.getIsLogin());
+}
+
+}  // namespace
+
+// --- Whether one may show ---
 
 bool Logic::isAdReady(const std::string& position, bool anyPlayer) {
   if (!anyPlayer && getRechagePrice() > 0) return false;
@@ -42,4 +74,35 @@ bool Logic::isAd(const std::string& position, int level, int isVideo) {
     }
   }
   return isVideo == 0 ? isAdReady(position, false) : isVedioAdReady(position);
+}
+
+// --- Showing one ---
+
+void Logic::showAd(const std::string& position, const std::string& param, bool noAdForPayers) {
+  if (noAdForPayers && mayHavePaid(*this, position)) return;
+  if (position == AdPosition::wakeUp && checkRestart()) return;
+  engine::log(engine::fillText("---------showAd--------------- name = %s", {position}));
+  pelora::ad::ADManager::openAd(position, [this, position, param](pelora::ad::ADCache*, int result) {
+    screenHooks().pauseMusic(false);
+    engine::log(engine::fillText("---------showAd--------------- result = %d", {result}));
+    if (result != pelora::ad::OpenResult::shown) return;
+    tellWatched(*this, position);
+    up_click("ad_" + position, param);
+  });
+}
+
+void Logic::showVedioAd(const std::string& position, const std::string& param) {
+  screenHooks().pauseMusic(true);
+  QMUserDefault& settings = *QMUserDefault::getInstance();
+  videoCount = sumWithin(videoCount, 1);
+  settings.setIntegerForKey("VEDIOCOUNTS", videoCount);
+  settings.setIntegerForKey(position, sumWithin(settings.getIntegerForKey(position), 1));
+  settings.save();
+  showAd(position, param, false);
+}
+
+void Logic::showAd(int kind) {
+  constexpr int kDiamondVideo = 3;
+  if (kind == kDiamondVideo) return showVedioAd(AdPosition::homeVideo, "0");
+  if (isAdReady(AdPosition::pause, false)) showAd(AdPosition::pause, "0", false);
 }

@@ -2,17 +2,13 @@
 #include <cmath>
 #include <limits>
 
-#include "Classes/scene_manager.h"
 #include "engine/base/clock.h"
 #include "engine/stage/node.h"
 #include "framework/numbers.h"
 #include "framework/qm_user_default.h"
 #include "logic/logic.h"
-#include "logic/screen_hooks.h"
 #include "net/net.h"
-#include "net/requests/account_requests.h"
 #include "source/pelora/core/dates.h"
-#include "source/pelora/core/notification_ids.h"
 #include "source/pelora/core/sys_config.h"
 
 int64_t (*Logic::deviceUptime)() = [] { return pelora::SysConfig::getInstance()->getElapsedRealtime(); };
@@ -27,12 +23,14 @@ int toInt(uint64_t n) { return static_cast<int>(std::min<uint64_t>(n, std::numer
 
 // --- The parts of a tick, which lasted a number of seconds ---
 
+// The event's days count back from its end. The server gets 10 s to begin the new one.
 void countJuiceEvent(Logic& logic, int seconds) {
-  if (logic.actionInfo.getTime() <= 0) return;
-  logic.actionInfo.reduceTime(seconds);
   const int64_t left = logic.actionInfo.getTime();
-  if (left % kDay == 0) logic.setHdNewday(true);
-  if ((left + 10) % kDay == 0) {
+  if (left <= 0) return;
+  logic.actionInfo.reduceTime(seconds);
+  const auto reaches = [&](int secondOfDay) { return (left + secondOfDay - 1) % kDay < seconds; };
+  if (reaches(0)) logic.setHdNewday(true);
+  if (reaches(10)) {
     logic.nt_getActivityMedal();
     logic.nt_getActivity();
     logic.setLastActivityRankTime(0);
@@ -45,7 +43,7 @@ void endUnlimitedEnegy(Logic& logic) {
   if (end == 0 || static_cast<uint64_t>(engine::wallSeconds()) < end) return;
   logic.setUnlimittime(0);
   logic.savetime();
-  logic.dispatchEventDelay(200040, 0);
+  logic.dispatchEventDelay(Event::unlimitedEnergyEnded, 0);
 }
 
 void count(Logic& logic, int seconds) {
@@ -81,7 +79,7 @@ void growLives(Logic& logic) {
 void moveClouds(Logic& logic, int seconds) {
   if (logic.getcloudDt() < 1) return;
   logic.setcloudDt(sumWithin(logic.getcloudDt(), -seconds));
-  if (logic.getcloudDt() == 0) logic.dispatchEventDelay(200015, 0);
+  if (logic.getcloudDt() == 0) logic.dispatchEventDelay(Event::cloudReady, 0);
 }
 
 // The server confirms what was harvested; until then "k_2" tells how much is on its way there.
@@ -113,10 +111,10 @@ void growFruit(Logic& logic) {
     tree.numb = player.gettreeFruit();
   }
   if (!isFull || wasFull) return;
-  logic.dispatchEventDelay(200011, 0);
+  logic.dispatchEventDelay(Event::treeFull, 0);
   tree.time = 0;
   logic.nt_fruitinfo("");
-  logic.dispatchEventDelay(200010, 0);
+  logic.dispatchEventDelay(Event::treeFruitChanged, 0);
 }
 
 void ripenFruit(Logic& logic) {
@@ -136,6 +134,7 @@ void Logic::update(float) {
   const int64_t gone = (now - static_cast<int64_t>(getPreDt())) / 1000;
   // Whatever the timer's moods, a tick is a second at least; after a sleep it is the whole of it.
   const int seconds = toInt(static_cast<uint64_t>(std::max<int64_t>(gone, 1)));
+  const bool countsAllUptime = getPreDt() == 0;  // the first tick after a restart of the device
   setCurrDt(static_cast<uint64_t>(now));
   setPreDt(static_cast<uint64_t>(now));
 
@@ -160,6 +159,10 @@ void Logic::update(float) {
   treeTime.update(static_cast<float>(seconds));
   growFruit(*this);
   ripenFruit(*this);
+  if (countsAllUptime) {  // which must not count again at the next start
+    if (playerLoaded) saveplayer();
+    savetime();
+  }
   Net::getInstanse()->update(static_cast<float>(seconds));
 }
 
@@ -199,9 +202,7 @@ void Logic::genoffline(uint64_t preSeconds) {
 }
 
 void Logic::resume() {
-  const int left = pelora::getSecondsToMidnight();
-  const int leftThen = pauseMidnightLeft;
-  const bool dayChanged = leftThen >= 1 && left > leftThen;
+  const bool dayChanged = pauseMidnightLeft >= 1 && pelora::getSecondsToMidnight() > pauseMidnightLeft;
   if (timerNode) {
     timerNode->scheduleOnce("notifyresume", 2, [this, dayChanged] {
       if (dayChanged) {
@@ -211,31 +212,25 @@ void Logic::resume() {
       }
       pushRec.check_when_clean();
       savePushRec();
-      pelora::clearNotificationIds();
-      // TODO: addLocalNotifyForever()
+      cleanLocalNotify();
+      addLocalNotifyForever();
     });
   }
 
-  // Known only on the face of the clock, so a day more or less makes no difference.
-  constexpr int kLongest = 10800;
-  const int away = leftThen - left + (dayChanged ? kDay : 0);
+  const bool wasLongAway = checkRestart();
   pauseMidnightLeft = 0;
-  if (leftThen != 0 && away > kLongest && SceneManager::getInstance()->getRunningSceneTag() > kSceneTitle) {
+  if (wasLongAway) {
     Net::getInstanse()->clean();
-    if (engine::Scene* title = screenHooks().createTitleScene(true)) {
-      SceneManager::getInstance()->clear();
-      SceneManager::getInstance()->replaceScene(title, kSceneTitle);
-    }
+    backToTitle(true);
   }
-  localClock = static_cast<int>(engine::wallSeconds());
-  TimeReq().send(false);
+  fixCurrentTime();
 }
 
 void Logic::delay_notify_bonus() {
   if (!timerNode) return;  // the start will do it
   timerNode->schedule("addNofityBonus", engine::TimerPlan::every(5), [this](float) {
     if (!getisHome()) return;
-    // TODO: add_notify_bonus()
+    add_notify_bonus();
     timerNode->unschedule("addNofityBonus");
   });
 }

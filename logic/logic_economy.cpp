@@ -2,33 +2,32 @@
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/base/text_format.h"
+#include "framework/names/items.h"
 #include "framework/numbers.h"
 #include "framework/qm_user_default.h"
 #include "logic/logic.h"
-#include "net/requests/event_requests.h"
 
 namespace {
 
-// What the item ids mean. Every other id is an item that only the levels know how to use.
-constexpr int kLife = 1;
-constexpr int kLifeAtOnce = 29;  // used when it is received
-constexpr int kGold = 101;
-constexpr int kDiamond = 102;
-constexpr int kFruit = 103;
-constexpr int kEventLife = 201;
-constexpr int kSideLineLife = 202;
-constexpr int kTimedTwin = 20;  // from an item to the timed one that does the same
+// What the items do. All others only the levels know how to use.
+constexpr int kTimedTwin = Item::timedHammer - Item::hammer;  // to the timed item that does the same
 
 bool isIn(int id, int first, int last) { return id >= first && id <= last; }
-bool isLifeItem(int id) { return isIn(id, 1, 3); }
-bool hasTimedTwin(int id) { return isIn(id, 4, 8); }
-bool isFruitItem(int id) { return isIn(id, 10, 12); }
-bool isUnlimitedEnegy(int id) { return isIn(id, 13, 18); }
-bool isUsedAtOnce(int id) { return id == kLifeAtOnce || isIn(id, 14, 18); }
+bool isLifeItem(int id) { return isIn(id, Item::smallEnergyDrink, Item::largeEnergyDrink); }
+bool hasTimedTwin(int id) { return isIn(id, Item::hammer, Item::threeMoves); }
+bool isFruitItem(int id) { return isIn(id, Item::fruitBasket, Item::fruitCart); }
+bool isUnlimitedEnegy(int id) { return isIn(id, Item::unlimitedEnergyCard, Item::unlimitedEnergy24h); }
+bool isUsedAtOnce(int id) {
+  return id == Item::energy || isIn(id, Item::unlimitedEnergy1h, Item::unlimitedEnergy24h);
+}
 
-constexpr int kTreeFruitChanged = 200010;
-constexpr int kEventLifeAdded = 200100;
-constexpr int kSideLineLifeAdded = 1093;
+// From the end of the running time, which a save file may put anywhere.
+void extendUnlimitedEnegy(Logic& logic, int hours) {
+  const uint64_t from = std::max(logic.getUnlimittime(), static_cast<uint64_t>(engine::wallSeconds()));
+  const uint64_t seconds = static_cast<uint64_t>(std::max(hours, 0)) * 3600;
+  logic.setUnlimittime(from + std::min(seconds, std::numeric_limits<uint64_t>::max() - from));
+  logic.savetime();
+}
 
 }  // namespace
 
@@ -69,9 +68,9 @@ int Logic::task_sub_enegy(int n) {
 
 int Logic::addcoin(int kind, int n) {
   dataChanged = true;
-  if (kind == kGold) player.addGold(n);
-  if (kind == kDiamond) player.addDiamond(n);
-  if (kind == kFruit) player.addFruit(n);
+  if (kind == Item::gold) player.addGold(n);
+  if (kind == Item::diamond) player.addDiamond(n);
+  if (kind == Item::fruit) player.addFruit(n);
   return 1;
 }
 
@@ -86,24 +85,26 @@ int Logic::addfruit(int n, bool fromTree) {
     pendingGrabFruit = sumWithin(pendingGrabFruit, n);
     QMUserDefault::getInstance()->setIntegerForKey("k_1", pendingGrabFruit);
     QMUserDefault::getInstance()->save();
-    dispatchEventDelay(kTreeFruitChanged, 0);
-    up_bonus_tool(kFruit, n, 0, "");
+    dispatchEventDelay(Event::treeFruitChanged, 0);
+    up_bonus_tool(Item::fruit, n, 0, "");
   }
   return player.getFruit();
 }
+
+void Logic::addPendingDiamonds(int n) { setTmpDiamondAdd(sumWithin(getTmpDiamondAdd(), n)); }
 
 // --- Items ---
 
 int Logic::addtool(int id, int count, bool saveNow, int stamp) {
   engine::log(" --- add tool ---");
-  if (id == kEventLife || id == kSideLineLife) {
+  if (id == Item::juiceLife || id == Item::sideLineLife) {
     for (int i = 0; i < count; ++i) addLifeByTool(id, 1);
     return 1;
   }
 
   dataChanged = true;
   int result = 0;
-  if (isIn(id, kGold, kFruit)) {
+  if (isIn(id, Item::gold, Item::fruit)) {
     result = addcoin(id, count);
   } else {
     // Many grants bring no stamp; without one, the item would have ended long ago.
@@ -135,19 +136,14 @@ int Logic::usetool(int id, int count, std::string* message, int saveNow) {
 
   const auto amount =
       static_cast<int>(std::min<int64_t>(int64_t{n} * item->getEffect(), std::numeric_limits<int>::max()));
-  if (isLifeItem(id) || id == kLifeAtOnce) {
+  if (isLifeItem(id) || id == Item::energy) {
     addenegy(amount);
     addtool(id, -n, false, 0);
   } else if (isFruitItem(id)) {
     addfruit(amount, false);
     addtool(id, -n, false, 0);
   } else {
-    if (isUnlimitedEnegy(id)) {
-      const int64_t now = engine::wallSeconds();
-      const auto end = static_cast<int64_t>(getUnlimittime());
-      setUnlimittime(static_cast<uint64_t>(std::max(end, now) + int64_t{amount} * 3600));
-      savetime();
-    }
+    if (isUnlimitedEnegy(id)) extendUnlimitedEnegy(*this, amount);
     addtool(id, -n, saveNow != 0, 0);
   }
   engine::log(engine::fillText("usetool %s", {item->getItemid()}));
@@ -163,10 +159,10 @@ void Logic::checkLimitTool() {
 }
 
 int Logic::addenegytool(int n) {
-  up_bonus_tool(kLife, n, 0, "");
+  up_bonus_tool(Item::smallEnergyDrink, n, 0, "");
   engine::log(" --- add tool ---");
   dataChanged = true;
-  const int result = player.toolList.addTool(kLife, n, 0);
+  const int result = player.toolList.addTool(Item::smallEnergyDrink, n, 0);
   setNeedSavePlayer(true);
   return result;
 }
@@ -178,19 +174,19 @@ int Logic::addenegytool_byid(const std::string& friendId) {
 
 // Lives that come before the server has told the record wait until then.
 void Logic::addLifeByTool(int id, int n) {
-  if (id == kEventLife) {
+  if (id == Item::juiceLife) {
     if (actionInfo.getFlag()) {
       actionInfo.lifechange(1);
-      dispatchEventDelay(kEventLifeAdded, 0);
+      dispatchEventDelay(Event::juiceLifeAdded, 0);
       nt_subtmitActivity();
     } else {
       setHdAddLife(getHdAddLife() + n);
-      ActivityGetReq().send(false);
+      nt_getActivity();
     }
-  } else if (id == kSideLineLife) {
+  } else if (id == Item::sideLineLife) {
     if (fxBase.getFlag()) {
       fxBase.setLife(fxBase.getLife() + 1);
-      dispatchEventDelay(kSideLineLifeAdded, 0);
+      dispatchEventDelay(Command::sideLineData, 0);
       nt_FxDataSubmit(false);
     } else {
       setFxAddLife(getFxAddLife() + n);

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "Classes/config/config_fu_xian.h"
+#include "Classes/config/config_stage_reward.h"
 #include "Classes/config/config_star_reward.h"
 #include "Classes/config/level_info.h"
 #include "engine/base/text_format.h"
@@ -43,7 +44,7 @@ bool keepResult(Logic& logic, int id, int star, int score) {
     known->setScore(std::max(known->getScore(), score));
     known->setStar(std::max(known->getStar(), star));
     known->setPassNumb(sumWithin(known->getPassNumb(), 1));
-    known->setisUp(0);
+    known->setisUp(PassRec::toBeSent);
     return true;
   }
   if (star >= 4 && logic.getLvLimit() < id) return false;
@@ -63,9 +64,9 @@ bool keepResult(Logic& logic, int id, int star, int score) {
 void countStars(Logic& logic) {
   const int before = logic.player.getStar();
   logic.player.setStar(logic.genstarnumb(0));
-  if (logic.canshowup()) logic.dispatchEventDelay(200012, 0);
-  logic.dispatchEventDelay(200032, 0);
-  if (logic.player.getStar() != before) logic.dispatchEventDelay(200036, 0);
+  if (logic.canshowup()) logic.dispatchEventDelay(Event::treeUpgradeAvailable, 0);
+  logic.dispatchEventDelay(Event::starRewardsChanged, 0);
+  if (logic.player.getStar() != before) logic.dispatchEventDelay(Event::starCountChanged, 0);
 }
 
 }  // namespace
@@ -87,14 +88,14 @@ void Logic::start_stage(int id, LevelClassify classify) {
 int Logic::pass_stage(int id, int star, int score, int stageEnegy, int stageFruit, int stepFinish,
                       int scoreFinish, int propNum, int juice, int addMoves) {
   failCount = 0;
-  setStageEnegy(stageEnegy);
-  setStageFruit(stageFruit);
+  setStageEnegy(sumWithin(getStageEnegy(), stageEnegy));
+  setStageFruit(sumWithin(getStageFruit(), stageFruit));
 
   const bool hasJuice = juice >= 0 || addMoves >= 0;
   const LevelClassify kind = hasJuice ? LevelClassify::juiceEvent : kindOf(id);
   if (kind == LevelClassify::mainLine) {
     if (!keepResult(*this, id, star, score)) return 0;
-    __savefile(2);
+    __savefile(SaveKind::passList);
     countStars(*this);
     saveplayer();
     nt_passup(id, star, score);
@@ -141,7 +142,7 @@ void Logic::task_stage(int, bool, int r1, int r2, int r3) {
   setTaskrst1(r1);
   setTaskrst2(r2);
   setTaskrst3(r3);
-  dispatchEventDelay(200024, 0);
+  dispatchEventDelay(Event::teamLevelEnded, 0);
 }
 
 int Logic::getstarnumb(int from, int to) const {
@@ -152,15 +153,22 @@ int Logic::getstarnumb(int from, int to) const {
   return sum;
 }
 
-// --- What the server is told ---
+int Logic::levelKey() const {
+  if (getSceneJion() == SCENE_JION_SIDE_LINE) return 10000 + getCurrentLevel() * 10 + getFxLevelInner();
+  return getSceneJion() == SCENE_JION_JUICE_EVENT ? 9000 + getCurrentLevel() : getCurrentLevel();
+}
+
+// --- What the server is told and asked ---
+
+void Logic::nt_getdata() { GetDataReq().send(false); }
 
 void Logic::nt_passup(int id, int star, int score) {
   PassUpReq request;
   request.setlv(id);
   request.setstar(star);
   request.setscore(score);
-  if (PassRec* rec = passList.findPassrec(id)) rec->setisUp(-1);
-  __savefile(2);
+  if (PassRec* rec = passList.findPassrec(id)) rec->setisUp(PassRec::onItsWay);
+  __savefile(SaveKind::passList);
   request.send(false);
 }
 
@@ -182,13 +190,13 @@ void Logic::nt_submitdata(bool force, bool all) {
 
   std::string results;
   for (const auto& [lv, rec] : passList.records) {
-    if (rec->getisUp() == 1 && !all) continue;
+    if (rec->getisUp() == PassRec::accepted && !all) continue;
     if (!results.empty()) results += ',';
     results += engine::fillText("%d#%d#%d", {rec->getLv(), rec->getStar(), rec->getScore()});
-    rec->setisUp(0);
+    rec->setisUp(PassRec::toBeSent);
   }
   request.setPassrec(results);
-  request.send([this](int) { __savefile(2); }, false);
+  request.send([this](int) { __savefile(SaveKind::passList); }, false);
 }
 
 // --- Star rewards ---
@@ -216,8 +224,14 @@ int Logic::fetch_starreward(bool testOnly) {
   if (hasItem) addtool(step.rewardIds[0], step.rewardCounts[0], false, 0);
   player.setStarreward(step.getId());
   saveplayer();
-  dispatchEventDelay(200032, 0);
+  dispatchEventDelay(Event::starRewardsChanged, 0);
   if (hasItem) up_bonus_tool(step.rewardIds[0], step.rewardCounts[0], 0, "");
   nt_submitdata(false, false);
   return 1;
+}
+
+void Logic::setStartReward(int stage) {
+  for (const auto& [ofStage, reward] : ConfigStageReward::getInstance()->records())
+    if (ofStage >= 1 && ofStage <= stage) stageReward.set(ofStage, 1);
+  saveStageReward();
 }

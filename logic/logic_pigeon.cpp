@@ -28,5 +28,5 @@ void Logic::recXgSt() {
   if (getXgcount() < kGiftsOfADay) setXgcount(getXgcount() + 1);
   setXgsec(pelora::getSecondsOfDay() + kWait);
   savetime();
-  dispatchEventDelay(200058, 0);
+  dispatchEventDelay(Event::pigeonGiftTaken, 0);
 }

@@ -54,10 +54,12 @@ bool loadLogged(Logic& logic, const char* name, Record& record, const char* titl
 
 // The same for the records whose text is too long, or no text at all.
 template <class Record>
-void loadLoggedShort(Logic& logic, const char* name, Record& record) {
+bool loadLoggedShort(Logic& logic, const char* name, Record& record) {
   std::string text;
-  if (!logic.loadfile(name, text, false)) return;
-  engine::log(engine::fillText("Logic::loaddata %s,%d\n", {name, readText(record, text)}));
+  if (!logic.loadfile(name, text, false)) return false;
+  const bool good = readText(record, text);
+  engine::log(engine::fillText("Logic::loaddata %s,%d\n", {name, good}));
+  return good;
 }
 
 template <auto kRecord>
@@ -94,7 +96,7 @@ struct SaveFile {
   bool (*write)(Logic&, std::string&);
 };
 
-// By kind, from 1.
+// By SaveKind, from 1.
 constexpr SaveFile kSaveFiles[] = {
     {"player.dt", write<&Logic::player>},         {"passlist.dt", write<&Logic::passList>},
     {"friendlist.dt", write<&Logic::friends>},    {"autofriendlist.dt", write<&Logic::autoFriends>},
@@ -136,13 +138,13 @@ bool Logic::__savefile(int kind, int) {
 
 bool Logic::saveplayer() {
   setNeedSavePlayer(false);
-  return __savefile(1);
+  return __savefile(SaveKind::player);
 }
 
 // Missing and broken files leave their record as it was made. The daily tasks are not read: the
 // server tells them anew.
 int Logic::loaddata() {
-  loadLoggedShort(*this, "player.dt", player);
+  playerLoaded = loadLoggedShort(*this, "player.dt", player);
   loadLoggedShort(*this, "passlist.dt", passList);
   branchList.init(player.getTreeLv());
   loadLoggedShort(*this, "branchlist.dt", branchList);

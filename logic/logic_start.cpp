@@ -9,12 +9,13 @@
 #include "framework/pricing_matrix.h"
 #include "framework/qm_user_default.h"
 #include "logic/logic.h"
+#include "logic/packages.h"
 #include "logic/screen_hooks.h"
+#include "logic/social_account.h"
 #include "logic/ticker.h"
 #include "net/proto_base.h"
 #include "source/pelora/core/dates.h"
 #include "source/pelora/core/sdk_settings.h"
-#include "source/pelora/core/sys_config.h"
 
 namespace {
 
@@ -96,21 +97,8 @@ void restoreClocks(Logic& logic) {
 
   // Whatever saves the player next, saves what grew with it: the same hours must not count again.
   if (!logic.timeLoaded) return;
-  logic.saveplayer();
+  if (logic.playerLoaded) logic.saveplayer();  // never a blank record over one that could not be read
   logic.savetime();
-}
-
-void identify(const PlayerInfo& player) {
-  ProtoBase::init();
-  ProtoBase::id = player.getId();
-  ProtoBase::wxid = player.getWxId();
-  ProtoBase::wxname = player.getName();
-  ProtoBase::wxhead = player.getWxHead();
-  ProtoBase::sessionkey = player.getSessionkey();
-}
-
-bool packageHas(const std::string& part) {
-  return !part.empty() && pelora::SysConfig::getInstance()->getPackageName().find(part) != std::string::npos;
 }
 
 // What the settings count for one day, most of it videos for a reward (mian fei zeng song).
@@ -159,7 +147,8 @@ bool Logic::init() {
   screenHooks().audio_bg_enable(player.getswmusic());
   screenHooks().audio_sound_enable(player.getsweffect() == 1);
 
-  identify(player);
+  ProtoBase::init();
+  sendAs(player);
   nt_buttoncontrol();
   timerNode = engine::Node::create();
   timerNode->resume();  // it never comes on stage, where nodes get going by themselves

@@ -4,7 +4,19 @@
 #include <string>
 
 // How the current level was entered; reported with the level's statistics.
-enum SCENE_JION : int { SCENE_JION_NONE = 0 };
+enum SCENE_JION : int {
+  SCENE_JION_NONE = 0,
+  SCENE_JION_MAIN = 1,  // the main line, and team tasks
+  SCENE_JION_JUICE_EVENT = 2,
+  SCENE_JION_SIDE_LINE = 3,
+  SCENE_JION_ACTIVITY = 4,
+};
+
+// What the server has confirmed last, getActivitySumbit(). Whoever wants to wait for one of them
+// (Logic::activityProcess) starts from `waiting`.
+namespace SubmitState {
+enum : int { waiting = 0, tasks = 2, juiceEvent = 3, activity = 4, mailReward = 5 };
+}
 
 // The clocks, counters and flags of Logic that any screen may read and set. STATE(type, Name,
 // initial) makes the pair getName() and setName().
@@ -23,7 +35,7 @@ class LogicState {
 
   // Session
   STATE(bool, IsLogin, false)      // logged in at the game server
-  STATE(int, logintype, 0)         // kind of the last login
+  STATE(int, logintype, 0)         // 1: with a social account; 0: as a guest
   STATE(bool, IsNewWx, false)      // the social account was bound for the first time
   STATE(bool, NeesSynData, false)  // local data must be synchronised with the server
   STATE(std::string, OldName, {})  // the player's name before a rename
@@ -93,30 +105,34 @@ class LogicState {
   STATE(int, Taskrst1, 0)       // results for the tasks, set when a level ends
   STATE(int, Taskrst2, 0)
   STATE(int, Taskrst3, 0)
-  STATE(int, StageFruit, 0)  // won in the last level, shown on return to the tree
+  // Won, and credited by the main screen when it has shown them. A new reward adds to these.
+  STATE(int, StageFruit, 0)
   STATE(int, StageEnegy, 0)
-  STATE(int, TmpDiamondAdd, 0)  // diamonds that a screen waits to show
+  STATE(int, TmpDiamondAdd, 0)
 
-  // Waiting friend news
-  STATE(bool, GrabGet, false)    // a fruit-grab result
-  STATE(bool, HyMessage, false)  // a friend's message (hao you)
-  STATE(bool, HyGrab, false)     // a friend grabbed fruit
+  // Which pages have arrived
+  STATE(bool, GrabGet, false)    // of those who grabbed from the own tree
+  STATE(bool, HyMessage, false)  // of the visited friend's board (hao you)
+  STATE(bool, HyGrab, false)     // of those who grabbed from his tree
 
-  // The juice event (huo dong)
+  // The server's activity (huo dong)
   STATE(int, Hd_Id, 0)            // current period
   STATE(bool, Hd_GetData, false)  // its data were fetched
   STATE(int, Hd_HightScore, 0)
   STATE(int, Hd_HightRank, 0)
-  STATE(int64_t, Hd_RankUpTime, 0)   // of the last rise in rank
-  STATE(bool, HdNewday, true)        // a new day of the event began
-  STATE(int, HdAddLife, 0)           // lives to add when the event's record arrives
-  STATE(int, JuiceCounts, 0)         // juice of the current level
-  STATE(int, ActionResurrection, 0)  // revivals used in the current level
+  STATE(int64_t, Hd_RankUpTime, 0)  // when the period's ranking was last asked for
   STATE(bool, Tellphone, false)
 
-  // Server activities and side-line levels (fu xian)
+  // The juice event
+  STATE(bool, HdNewday, true)              // a new day of the event began
+  STATE(int, HdAddLife, 0)                 // lives to add when the event's record arrives
+  STATE(int, JuiceCounts, 0)               // juice of the current level
+  STATE(int, ActionResurrection, 0)        // revivals left in the current level
   STATE(int64_t, LastActivityRankTime, 0)  // Autotime of the last rank request; 0 asks again
-  STATE(int, ActivitySumbit, 0)
+
+  STATE(int, ActivitySumbit, SubmitState::waiting)
+
+  // Side-line levels (fu xian)
   STATE(int, FxLevelInner, 1)  // chosen inside the side-line map
   STATE(int, FxAddLife, 0)     // lives to add when the side-line record arrives
   STATE(FuXianSubmitType, FuxianSumbitState, FuXianSubmitType::waiting)

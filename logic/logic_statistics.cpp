@@ -5,6 +5,7 @@
 #include "engine/base/log.h"
 #include "engine/base/text_format.h"
 #include "framework/game_tj.h"
+#include "framework/names/items.h"
 #include "logic/logic.h"
 
 namespace {
@@ -36,10 +37,9 @@ void Logic::up_bonus(const std::string& item, int n, float price, int extra, con
 }
 
 void Logic::up_bonus_tool(int id, int n, int, const std::string& reason) {
-  constexpr int kDiamond = 102;
   const CfgToolInfo* item = itemOf(id);
   if (!item) return;
-  if (item->getId() == kDiamond) {
+  if (item->getId() == Item::diamond) {
     GameTJ::bonusItem("normal type", n, reason, kBonusSystem);
     return;
   }
@@ -66,7 +66,6 @@ void Logic::up_paycoin(const std::string& item, int amount, int count) {
 }
 
 void Logic::bug_zhuangban(int kind, int id) {
-  constexpr int kFruit = 103;
   const CfgSkinInfo* skin = ConfigSkin::getInstance()->getSkinInfo(kind, id);
   if (!skin) return;
   const std::string item = skin->getItemId();
@@ -75,10 +74,19 @@ void Logic::bug_zhuangban(int kind, int id) {
     up_buytool(item, "normal tool", 1, static_cast<float>(price), GameCurrencyType::COIN);
     up_use(item, 1, static_cast<float>(price), "decoration gems");
   } else if (skin->getCondition() == CfgSkinInfo::byFruit) {
-    up_use_tool(kFruit, price, "decoration fruit");
+    up_use_tool(Item::fruit, price, "decoration fruit");
     up_bonus(item, 1, 0, 5, "");
     up_use(item, 1, 0, "decoration fruit");
   }
+}
+
+// Unlimited energy from there starts at once.
+void Logic::up_fruitshop(int id, int count) {
+  const CfgToolInfo* item = itemOf(id);
+  if (!item) return;
+  up_bonus(item->getItemid(), count, 0, kBonusFruit, "");
+  if (id >= Item::unlimitedEnergyCard && id <= Item::unlimitedEnergy24h)
+    up_use(item->getItemid(), count, 0, "fruit shop");
 }
 
 // --- Taps and visits ---

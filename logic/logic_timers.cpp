@@ -1,28 +1,19 @@
 #include "Classes/scene_manager.h"
 #include "engine/stage/node.h"
 #include "logic/logic.h"
-#include "net/requests/account_requests.h"
-#include "net/requests/friend_requests.h"
-#include "net/requests/progress_requests.h"
-#include "net/requests/task_requests.h"
 
 // What the game does over and over, and asks the server for, without being told to. All timers hang
 // on timerNode. A request that comes before the login is dropped, and the next round repeats it.
 
 namespace {
 
-constexpr int kTaskBook = 19;  // among the features that the server switches on
-
-void askForTasks(const Logic& logic) {
-  TaskTimeConfigReq().send(false);
-  const bool hasTaskBook = logic.buttonControl.isOpen(kTaskBook);
-  if (hasTaskBook && logic.taskDaily.tasks.empty()) TaskDailyGetReq().send(false);
-  if (hasTaskBook && logic.taskTime.getTargetNum() == 0) TaskTimeGetReq().send(false);
-  GameMedalGetReq().send(false);
-  RankListReq ranks;
-  ranks.num = 99;
-  ranks.send(false);
-  // TODO: nt_rankListSp()
+void askForTasks(Logic& logic) {
+  logic.nt_getTimeTaskConfig();
+  if (logic.taskDaily.tasks.empty()) logic.nt_getDailyTask();
+  if (logic.taskTime.getTargetNum() == 0) logic.nt_getTimeTask();
+  logic.nt_getGameMedal();
+  logic.nt_rankListQg(99, "");
+  logic.nt_rankListSp();
 }
 
 }  // namespace
@@ -49,19 +40,21 @@ void Logic::scheduleTimers() {
   everyWhileLoggedIn(60, "msglist", [this] {
     if (SceneManager::getInstance()->getRunningSceneTag() == kSceneLevel) return;
     nt_fruitinfo("");
-    // TODO: nt_if_msglist()
-    ShareReqBindList().send(false);
+    nt_if_msglist();
+    nt_sharebindlist();
   });
   everyWhileLoggedIn(5, "controllist", [this] { nt_buttoncontrol(); });
   every(30, "resetEvent", [this] { resetEvent(); });
-  // TODO: "feetool", every 30 s while logged in: nt_submitfeetool() unless feeTool.isNullData()
+  everyWhileLoggedIn(30, "feetool", [this] {
+    if (!feeTool.isNullData()) nt_submitfeetool();
+  });
   everyWhileLoggedIn(60, "activity", [this] { nt_subtmitActivity(); });
   scheduleFirstRequests();
   every(15, "get_net_time", [this] {
     if (serverClock != 0) return timerNode->unschedule("get_net_time");
-    TimeReq().send(false);
+    nt_time();
   });
-  everyWhileLoggedIn(300, "get_post", [] { PostReq().send(false); });
+  everyWhileLoggedIn(300, "get_post", [this] { nt_getPostInfo(); });
 }
 
 void Logic::scheduleFirstRequests() {
@@ -69,7 +62,7 @@ void Logic::scheduleFirstRequests() {
     if (player.getId().empty()) return;
     nt_getActivity();
     nt_FxDataGet();
-    ShareGetReq().send(false);
+    nt_shareData();
     timerNode->unschedule("activityget");
   });
   timerNode->schedule("taskdata", engine::TimerPlan::every(10), [this](float) {

@@ -12,8 +12,6 @@
 
 namespace {
 
-constexpr int kFruitOfTreeChanged = 200010;
-constexpr int kRainEnded = 200018;
 constexpr int kRainTween = 1200;
 
 const CfgTreeinfo* levelOfTree(int treeLevel) { return ConfigTree::getInstance()->getTreeinfo(treeLevel); }
@@ -33,8 +31,8 @@ engine::Action* addSlowly(Logic& logic, float seconds, const char* name, int amo
 }
 
 void endRain(Logic& logic) {
-  logic.dispatchEventDelay(kRainEnded, 0);
-  logic.dispatchEvent(kFruitOfTreeChanged, 0);
+  logic.dispatchEventDelay(Event::rainEnded, 0);
+  logic.dispatchEvent(Event::treeFruitChanged, 0);
   logic.nt_fruitinfo("");
   logic.timerNode->unschedule("light");
 }
@@ -83,6 +81,17 @@ bool Logic::canshowup() const {
   return passList.findPassrec(ConfigTree::getInstance()->getMaxStageByLv(player.getTreeLv())) != nullptr;
 }
 
+int Logic::starNumOfTreeUp() const {
+  constexpr int kLevelsOfTree = 12;
+  const int last = player.getTreeLv() * kLevelsOfTree;
+  return getstarnumb(last - kLevelsOfTree + 1, last);
+}
+
+int Logic::starNeedOfTreeup() const {
+  const CfgTreeinfo* level = levelOfTree(player.getTreeLv());
+  return level ? level->getUnlockStar() : 0;
+}
+
 int Logic::treeup(int mode) {
   constexpr int kOnlyAsk = 1;
   const CfgTreeinfo* level = levelOfTree(player.getTreeLv());
@@ -96,8 +105,8 @@ int Logic::treeup(int mode) {
   player.setStar(genstarnumb(0));
   savetime();
   saveplayer();
-  __savefile(2);
-  __savefile(5);
+  __savefile(SaveKind::passList);
+  __savefile(SaveKind::branches);
   nt_submitdata(true, false);
   nt_fruitinfo("");
   return 1;
@@ -109,13 +118,13 @@ void Logic::rainstart() {
   RainReq().send(false);
   const auto betweenFlashes = static_cast<float>(getrainDtMax() / 4);
   timerNode->schedule("light", engine::TimerPlan::times(21, betweenFlashes),
-                      [this](float) { dispatchEventDelay(200021, 0, 0, ""); });
+                      [this](float) { dispatchEventDelay(Event::lightning, 0, 0, ""); });
   constexpr float kLongestWithoutReply = 40;
   timerNode->scheduleOnce("rainstop", kLongestWithoutReply, [this] {
-    dispatchEventDelay(kRainEnded, 0);
+    dispatchEventDelay(Event::rainEnded, 0);
     timerNode->unschedule("light");
   });
-  dispatchEventDelay(200017, 0);
+  dispatchEventDelay(Event::rainStarted, 0);
   setcloudSt(0);
   setcloudDt(static_cast<int>(getcloudDtMax()));
   savetime();
@@ -141,7 +150,7 @@ void Logic::addfruitdelay(int n, float) {
   constexpr float kSeconds = 2;
   timerNode->run(addSlowly(*this, kSeconds, "addfruitdelay", n, [this](int part) {
     player.setFruit(sumWithin(player.getFruit(), part));
-    dispatchEvent(200009, 0);
+    dispatchEvent(Event::goodsChanged, 0);
   }));
 }
 
@@ -152,6 +161,16 @@ void Logic::nt_fruitinfo(const std::string& playerId) {
   request.optid = playerId.empty() ? player.getId() : playerId;
   request.send(false);
 }
+
+bool Logic::nt_fruitinfo_if() {
+  if (getReqfruitdt() != 0) return false;
+  setReqfruitdt(kFruitIsFreshFor);
+  nt_fruitinfo("");
+  return true;
+}
+
+void Logic::nt_fruitshou(const std::string&) { FruitShouReq().send(false); }
+void Logic::nt_shouFruitTrue() { ShouFruitSureReq().send(false); }
 
 void Logic::nt_grabfruit(int n) {
   const auto& seats = treeState.seats;

@@ -14,7 +14,12 @@ class Ticker {
   Ticker(const Ticker&) = delete;
   Ticker& operator=(const Ticker&) = delete;
 
+  // Tests: tickers made from now on get no thread, and tick only with tickByHand().
+  static void stepByHand();
+  static void tickByHand();
+
  private:
+  std::function<void()> tick_;
   std::mutex mutex_;
   std::condition_variable stop_;
   bool stopped_ = false;

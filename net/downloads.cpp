@@ -95,9 +95,7 @@ NetHead::NetHead()
     : Downloads("NetHead", engine::files().writableFolder() + "heads/",
                 engine::createFolder(engine::files().writableFolder() + "heads/")) {}
 
-bool NetHead::isAllowed(const std::string& name) const {
-  return Downloads::isAllowed(name) && name.find_first_of("/\\") == name.npos;
-}
+bool NetHead::isAllowed(const std::string& name) const { return isPlainFileName(name); }
 
 int NetHead::remove(const std::string& name) {
   if (!isAllowed(name) || !exists(name)) return 0;

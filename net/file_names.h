@@ -2,6 +2,10 @@
 
 #include <string_view>
 
-// Whether a name that the server gave can be joined to a folder and names something in it: a
-// relative one without a step "..".
-bool staysInFolder(std::string_view name);
+#include "engine/files/file_names.h"
+
+using engine::staysInFolder;
+// The same for a file directly in the folder, such as a player's picture.
+inline bool isPlainFileName(std::string_view name) {
+  return !name.empty() && name != "." && staysInFolder(name) && name.find_first_of("/\\") == name.npos;
+}

@@ -55,7 +55,7 @@ bool readMember(const Field& field, void* record, JsonValue& value) {
       return Serialization::getJsonArray(value, name, nested) &&
              readArray(field.records, field.in(record), nested);
     default:
-      return true;  // other lists and numbers with fractions are read by the record itself
+      return false;  // see travelAsJson()
   }
 }
 

@@ -17,12 +17,22 @@ bool readJson(std::span<const Field> fields, void* record, JsonValue& value);
 void writeJson(std::span<const Field> fields, const void* record, JsonAllocator& allocator,
                JsonValue& object);
 
+// Whether every field with a key is of a kind that the two above know.
+constexpr bool travelAsJson(std::span<const Field> fields) {
+  return std::ranges::none_of(fields, [](const Field& field) {
+    constexpr Kind unknown[] = {Kind::real, Kind::reals, Kind::texts, Kind::textLists, Kind::other};
+    return field.mapping.key && std::ranges::count(unknown, field.kind) > 0;
+  });
+}
+
 template <class Record>
 bool readJson(Record& record, JsonValue& value) {
+  static_assert(travelAsJson(kFieldsOf<Record>), "a field of this kind can't have a key");
   return readJson(of<Record>(), &record, value);
 }
 template <class Record>
 bool writeJson(const Record& record, JsonAllocator& allocator, JsonValue& object) {
+  static_assert(travelAsJson(kFieldsOf<Record>), "a field of this kind can't have a key");
   writeJson(of<Record>(), &record, allocator, object);
   return true;
 }

@@ -9,6 +9,7 @@
 #include <thread>
 #include <utility>
 
+#include "engine/base/background_work.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/base/post.h"
@@ -16,6 +17,7 @@
 #include "framework/launch_switches.h"
 #include "framework/main_handler.h"
 #include "framework/message_dispatcher.h"
+#include "framework/names/commands.h"
 #include "logic/screen_hooks.h"
 #include "net/net_settings.h"
 #include "net/reply_registry.h"
@@ -45,7 +47,9 @@ std::optional<std::string> unzip(const std::string& packed) {
 }
 
 // The server says that the session has ended, in place of the command that it would answer.
-bool isSessionError(int cmd) { return cmd >= 200001 && cmd <= 200004; }
+bool isSessionError(int cmd) {
+  return cmd >= Command::sessionNotLoggedIn && cmd <= Command::sessionErrorLast;
+}
 
 }  // namespace
 
@@ -116,6 +120,11 @@ void Net::send(int cmd, std::string envelope, int tag, std::function<void(int)> 
   if (queue_.size() == 1) startFirst();
 }
 
+bool Net::awaits(int cmd) const {
+  return std::ranges::any_of(
+      queue_, [cmd](const Request& queued) { return queued->cmd == cmd && !queued->cancelled; });
+}
+
 void Net::showWaiting(std::function<void()> waitFunction) {
   screenHooks().startIndicator(std::move(waitFunction));
 }
@@ -126,7 +135,8 @@ void Net::startFirst() {
   const NetSettings& settings = netSettings();
   const auto& [host, port] = LaunchSwitches::isEn() ? settings.serverEn : settings.server;
   const std::string url = engine::fillText(getUrl(request->cmd), {host + ":" + std::to_string(port)});
-  std::thread([request = std::move(request), url, timeout = settings.timeout]() mutable {
+  std::thread([request = std::move(request), url, timeout = settings.timeout,
+               work = engine::BackgroundWork()]() mutable {
     std::shared_ptr<Message> message = ask(*request, url, timeout);
     // Moved, not copied: the engine thread must drop the last reference, since callbacks may hold what
     // only it may destroy.

@@ -27,6 +27,7 @@ class Net {
   // Ends all requests without a message, as when a session ends. The one that is on its way still
   // holds up later ones until the server has answered.
   void clean();
+  bool awaits(int cmd) const;  // whether such a request is on its way, or still to go
 
   // The waiting indicator; the function is called when the player closes it.
   void showWaiting(std::function<void()> waitFunction);

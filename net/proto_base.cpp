@@ -4,6 +4,7 @@
 
 #include <utility>
 
+#include "framework/names/commands.h"
 #include "net/net.h"
 #include "net/net_settings.h"
 #include "source/pelora/core/encoding.h"
@@ -66,8 +67,8 @@ std::string ProtoBase::toString() {
 }
 
 bool ProtoBase::mayBeSent() const {
-  constexpr int kLogin = 1001, kSocialAccount = 1019, kTime = 1101;
-  return (!id.empty() && !sessionkey.empty()) || cmd_ == kLogin || cmd_ == kSocialAccount || cmd_ == kTime;
+  return (!id.empty() && !sessionkey.empty()) || cmd_ == Command::login ||
+         cmd_ == Command::socialAccountState || cmd_ == Command::serverTime;
 }
 
 void ProtoBase::send(bool showWaiting) { send(std::function<void(int)>(), showWaiting); }

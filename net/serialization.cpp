@@ -4,6 +4,7 @@
 #include <rapidjson/stringbuffer.h>
 #include <rapidjson/writer.h>
 
+#include "engine/base/json.h"
 #include "engine/base/log.h"
 #include "engine/base/text_format.h"
 
@@ -25,9 +26,7 @@ uint64_t integerBits(const JsonValue& value) {
 }  // namespace
 
 int parseJsonText(const std::string& text, rapidjson::Document& document) {
-  // The recursive parser would let a reply of nothing but "[" overflow the stack.
-  document.Parse<rapidjson::kParseIterativeFlag>(text.c_str());
-  return document.HasParseError() ? static_cast<int>(document.GetParseError()) : 0;
+  return engine::parseJson(text.c_str(), document);  // it ends at its first zero byte
 }
 
 std::string jsonText(const JsonValue& value) {

@@ -4,11 +4,12 @@
 #include <chrono>
 
 #include "engine/base/clock.h"
+#include "framework/names/ad_positions.h"
 #include "logic/logic.h"
 
 namespace {
 
-using Item = engine::Held<CfgReviveItem>;
+using Offer = engine::Held<CfgReviveItem>;
 
 constexpr const char* kLocalFile = "configReviveLocial.dt";
 constexpr const char* kNetFile = "configReviveNet.dt";
@@ -38,9 +39,9 @@ bool isAvailable(const CfgReviveItem& item, int type, Logic& logic) {
     case lostEventLevel:
       return std::ranges::count(item.getParam1(), logic.getCurrentLevel()) > 0;
     case lives:
-      return logic.isAd("add_energy_mfzs", -1, 1);
+      return logic.isAd(AdPosition::addEnergyVideo, -1, 1);
     case fruit:
-      return logic.isAd("add_fruit_mfzs", -1, 1);
+      return logic.isAd(AdPosition::addFruitVideo, -1, 1);
     default:
       return true;
   }
@@ -73,7 +74,7 @@ void ConfigRevive::init() {
 
   const bool isNewDay = l2time(logic.player.getLastLoginTime()) < l2time(logic.player.getloginTime());
   bool isAnyOn = false;
-  for (const Item& item : local_.items) {
+  for (const Offer& item : local_.items) {
     if (item->getSwitch() != 1) continue;
     isAnyOn = true;
     if (isNewDay) item->setShare_limit_use(0);
@@ -88,8 +89,8 @@ void ConfigRevive::setNetConfig(CfgReviveRsp* rsp) {
 
 bool ConfigRevive::mergeList() {
   if (net_.items.empty()) return false;
-  for (const Item& item : net_.items) {
-    if (const Item old = getCfgById(item->getId())) std::erase(local_.items, old);
+  for (const Offer& item : net_.items) {
+    if (const Offer old = getCfgById(item->getId())) std::erase(local_.items, old);
     local_.items.push_back(item);
   }
   net_.items.clear();
@@ -108,19 +109,19 @@ void ConfigRevive::saveConfig() {
 int ConfigRevive::getCanShowId(int type, int needAdd5step) const {
   Logic& logic = *Logic::getInstance();
   const CfgReviveItem* best = nullptr;
-  for (const Item& item : local_.items) {
+  for (const Offer& item : local_.items) {
     if (!canShow(*item, type, needAdd5step, logic)) continue;
     if (!best || item->getPriority() < best->getPriority()) best = item.get();
   }
   return best ? best->getId() : -1;
 }
 
-Item ConfigRevive::getCanShowCfg(int type, int needAdd5step) const {
+Offer ConfigRevive::getCanShowCfg(int type, int needAdd5step) const {
   return getCfgById(getCanShowId(type, needAdd5step));
 }
 
 void ConfigRevive::shareOneTimes(int id) {
-  if (const Item item = getCfgById(id)) item->shareOneTimes();
+  if (const Offer item = getCfgById(id)) item->shareOneTimes();
 }
 
 int ConfigRevive::l2time(uint64_t seconds) {

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "engine/base/json.h"
 #include "engine/base/log.h"
 #include "engine/base/text_format.h"
 #include "engine/files/file_source.h"
@@ -42,9 +43,8 @@ bool ConfigStage::loadData() {
   const std::string text = engine::files().read("config/ConfigStage.json").value_or("");
   engine::log(text);
   rapidjson::Document document;
-  document.Parse<rapidjson::kParseIterativeFlag>(text.data(), text.size());
-  if (document.HasParseError()) {
-    engine::log(engine::fillText("GetParseError %d", {document.GetParseError()}));
+  if (const int error = engine::parseJson(text, document)) {
+    engine::log(engine::fillText("GetParseError %d", {error}));
     return false;
   }
   if (!document.IsArray()) return true;

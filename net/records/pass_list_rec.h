@@ -9,13 +9,14 @@
 class PassRec : public engine::Counted, public Serialization {
  public:
   static constexpr size_t kTextSize = 20;
+  enum Upload : int { refused = -2, onItsWay = -1, toBeSent = 0, accepted = 1 };
 
   FIELDS_OF(PassRec)
   FIELD(int, lv, Lv, unmapped)
   FIELD(int, score, Score, unmapped)
   FIELD(int, star, Star, unmapped)
   FIELD(int, passNumb, PassNumb, unmapped)
-  FIELD(int, isUp, isUp, unmapped)  // 1: the server has it; 0: to be sent; -1: being sent
+  FIELD(int, isUp, isUp, unmapped)  // an Upload
 
   bool encode(std::string& text) override;
   bool parse(const std::string& text) override;  // only a text of the right size

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "Classes/config/config_tree.h"
+#include "framework/names/events.h"
 #include "framework/numbers.h"
 #include "logic/logic.h"
 #include "source/pelora/core/dates.h"
@@ -51,7 +52,6 @@ constexpr const char* kWriteOrder[] = {"id",
                                        "tellphone"};
 
 constexpr int kMostZdEnegy = 3;
-constexpr int kGoodsChanged = 200009;
 
 }  // namespace
 
@@ -107,7 +107,7 @@ void PlayerInfo::addDiamond(int n) { addCurrency(diamond, n); }
 
 void PlayerInfo::addCurrency(int& balance, int n) {
   balance = sumWithin(balance, n);
-  Logic::getInstance()->dispatchEventDelay(kGoodsChanged, 0);
+  Logic::getInstance()->dispatchEventDelay(Event::goodsChanged, 0);
   Logic::getInstance()->saveplayer();
 }
 

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <tuple>
 
+#include "framework/names/switches.h"
 #include "framework/numbers.h"
 #include "logic/logic.h"
 
@@ -46,7 +47,7 @@ int ButtonControlRsp::getNum(int n) const {
 bool ButtonControlRsp::isOpen(int n) const {
   if (getNum(n) != 1) return false;
   const int level = Logic::getInstance()->player.getToplv();
-  if (n == 1) return level >= 13;
-  if (n == 3 || n == 8) return level >= 25;
+  if (n == Switch::decorations) return level >= 13;
+  if (n == Switch::visitFriends || n == Switch::grabFruit) return level >= 25;
   return true;
 }

@@ -9,6 +9,20 @@
 
 class Msg : public ModelBase {
  public:
+  enum Kind : int {  // getType()
+    friendRequest = 1,
+    friendNotice = 2,  // state 0: the own request was accepted
+    livesAsked = 3,
+    livesGiven = 4,
+    treeHouseInvitation = 5,
+    firstNotice = 6,  // these two are never shown
+    secondNotice = 7,
+    treeHelpAsked = 8,
+    treeHelpGiven = 9,
+  };
+  enum Answer : int { accept = 0, refuse = 1 };
+  enum Handled : int { pending = 0, accepted = 1, refused = 2 };
+
   FIELDS_OF(Msg)
   FIELD(std::string, msgid, Msgid, required("msgid"))
   FIELD(std::string, id, Id, required("id"))  // of the player who sent it
@@ -17,7 +31,7 @@ class Msg : public ModelBase {
   FIELD(std::string, optid, Optid, key("optid"))
   FIELD(int, type, Type, required("type"))
   FIELD(int, state, State, required("state"))
-  VALUE(int, handled, unmapped)  // 1 or 2 once the player has answered
+  VALUE(int, handled, unmapped)  // a Handled
   bool parsejson(JsonValue& value) override;
 };
 

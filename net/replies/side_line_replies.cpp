@@ -86,15 +86,14 @@ bool FxRank::encodejson(JsonAllocator& allocator, JsonValue& object) {
   return true;
 }
 
-const FxRankBaseInfo* FxRank::getMyRank() const {
+engine::Held<FxRankBaseInfo> FxRank::getMyRank() const {
   const auto own = std::ranges::find(entries, Logic::getInstance()->player.getId(), &FxRankBaseInfo::id);
-  return own == entries.end() ? nullptr : &*own;
+  return own == entries.end() ? nullptr : *own;
 }
 
 void FxRank::hySort() {
   const PlayerInfo& player = Logic::getInstance()->player;
-  const auto own = std::ranges::find(entries, player.getId(), &FxRankBaseInfo::id);
   const auto maps = static_cast<int>(ConfigFuXian::getInstance()->getLvMaps().size());
-  if (own != entries.end()) own->setTopLv(std::min(player.getFxtoplv(), maps));
+  if (const auto own = getMyRank()) own->setTopLv(std::min(player.getFxtoplv(), maps));
   std::ranges::sort(entries, std::greater(), &FxRankBaseInfo::toplv);
 }

@@ -51,10 +51,12 @@ class FxLvSubmitRsp : public DefaultMsg {
 // The best score in a level.
 class FxLvScore : public Serialization {
  public:
+  enum Submission : int { toBeSent = 0, confirmed = 1, onItsWay = 2 };
+
   FIELDS_OF(FxLvScore)
   VALUE(int, lv, key("lv"))
   VALUE(int, score, key("score"))
-  VALUE(int, submited, key("submited"))  // 0: not yet, 1: confirmed by the server, 2: on the way there
+  VALUE(int, submited, key("submited"))  // a Submission
   bool parsejson(JsonValue& value) override;
   bool encodejson(JsonAllocator& allocator, JsonValue& object) override;
 };
@@ -91,13 +93,13 @@ class FxRank : public ModelBase {
   VALUE(int, lv, key("lv"))
   VALUE(int, type, key("type"))       // 0: friends, 1: the country
   VALUE(uint64_t, time, key("time"))  // when the server made it
-  VALUE(std::vector<FxRankBaseInfo>, entries, key("data"))
+  VALUE(std::vector<engine::Held<FxRankBaseInfo>>, entries, key("data"))  // shared with who shows them
 
   bool parsejson(JsonValue& value) override;                              // stays empty without "lv"
   bool encodejson(JsonAllocator& allocator, JsonValue& object) override;  // false for an empty one
   bool parselocal(const std::string& text) { return parseAs("FxRank::parselocal", text); }
 
-  const FxRankBaseInfo* getMyRank() const;  // null when the player is not in it
+  engine::Held<FxRankBaseInfo> getMyRank() const;  // null when the player is not in it
   // The highest map first, with the player's own as it is now.
   void hySort();
 };

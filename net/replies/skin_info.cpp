@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "Classes/config/config_skin.h"
+#include "framework/names/events.h"
 #include "logic/logic.h"
 
 READS_ITS_FIELDS(SkinItem)
@@ -130,7 +131,6 @@ void SkinInfo::setActive(int type, int id) {
 }
 
 void SkinInfo::combine(const SkinInfo& other, int flag) {
-  constexpr int kSkinsMerged = 200088;
   for (const SkinItem& newer : other.items) {
     for (SkinItem& item : items) {
       if (item.type != newer.type || item.id != newer.id || item.status >= newer.status) continue;
@@ -141,7 +141,7 @@ void SkinInfo::combine(const SkinInfo& other, int flag) {
     }
   }
   activeIds = other.activeIds;
-  if (flag == 0) Logic::getInstance()->dispatchEventDelay(kSkinsMerged, 0);
+  if (flag == 0) Logic::getInstance()->dispatchEventDelay(Event::skinsMerged, 0);
   check();
 }
 

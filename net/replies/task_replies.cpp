@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Classes/config/config_task_daily.h"
+#include "framework/names/events.h"
 #include "framework/numbers.h"
 #include "framework/weighted_draw.h"
 #include "logic/logic.h"
@@ -17,9 +18,6 @@ bool TaskTimeConfigRsp::parsejson(JsonValue& value) { return fields::readJson(in
 namespace {
 
 constexpr size_t kTasksOfDay = 3;
-
-constexpr int kListChanged = 200106;
-constexpr int kTaskNews = 200110;
 
 // Days of the server's clock, in its own time zone.
 int64_t dayOf(int64_t time) { return time / 86400; }
@@ -62,7 +60,7 @@ bool TaskDaily::taskFlush() {
   Logic& logic = *Logic::getInstance();
   logic.saveDailyTaskData();
   logic.sumbitDailyTask();
-  logic.dispatchEventDelay(kListChanged, 0);
+  logic.dispatchEventDelay(Event::dailyTasksRenewed, 0);
   return true;
 }
 
@@ -86,7 +84,7 @@ void TaskDaily::createNewList() {
     std::erase_if(open, [&task](const auto* other) { return other->getGroup() == task.getGroup(); });
   }
   changeNewDay(1);
-  logic.dispatchEventDelay(kTaskNews, 0);
+  logic.dispatchEventDelay(Event::taskClaimable, 0);
 }
 
 int TaskDaily::getCompleteProcess() const {

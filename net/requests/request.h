@@ -1,5 +1,6 @@
 #pragma once
 
+#include "framework/names/commands.h"
 #include "net/json_fields.h"
 #include "net/proto_base.h"
 

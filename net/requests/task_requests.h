@@ -8,42 +8,42 @@
 
 // Team tasks, the player's own tasks, and medals. "gid" is a team.
 
-struct TaskListReq : Request<TaskListReq, 1031> {
+struct TaskListReq : Request<TaskListReq, Command::teamTasks> {
   FIELDS_OF(TaskListReq)
   VALUE(int, taskid, key("taskid"))  // always 0: all tasks
 };
-struct NewTaskReq : Request<NewTaskReq, 1032> {
+struct NewTaskReq : Request<NewTaskReq, Command::createTeam> {
   FIELDS_OF(NewTaskReq)
   FIELD(int, taskid, taskid, key("taskid"))
   FIELD(std::string, name, name, key("name"))     // of the new team
   FIELD(std::string, optid, optid, key("optid"))  // who is invited, with "," between them
 };
-struct GroupListReq : Request<GroupListReq, 1033> {
+struct GroupListReq : Request<GroupListReq, Command::openTeams> {
   FIELDS_OF(GroupListReq)
   VALUE(int, taskid, key("taskid"))
   VALUE(std::string, optid, key("optid"))  // always empty
 };
-struct JoinGroupReq : Request<JoinGroupReq, 1034> {
+struct JoinGroupReq : Request<JoinGroupReq, Command::joinTeam> {
   FIELDS_OF(JoinGroupReq)
   VALUE(std::string, gid, key("gid"))
 };
-struct TaskStartReq : Request<TaskStartReq, 1035> {
+struct TaskStartReq : Request<TaskStartReq, Command::startTeamTask> {
   FIELDS_OF(TaskStartReq)
   VALUE(std::string, gid, key("gid"))
 };
-struct GetGroupYqMsgReq : Request<GetGroupYqMsgReq, 1037> {};  // the invitation (yao qing)
-struct GroupYqMsgRspReq : Request<GroupYqMsgRspReq, 1043> {
+struct GetGroupYqMsgReq : Request<GetGroupYqMsgReq, Command::teamInvitation> {};  // the invitation (yao qing)
+struct GroupYqMsgRspReq : Request<GroupYqMsgRspReq, Command::answerTeamInvitation> {
   FIELDS_OF(GroupYqMsgRspReq)
   VALUE(std::string, msgid, key("msgid"))
   VALUE(int, type, key("type"))  // the answer
 };
-struct TaskHyStateReq : Request<TaskHyStateReq, 1038> {};
-struct TaskRankReq : Request<TaskRankReq, 1039> {
+struct TaskHyStateReq : Request<TaskHyStateReq, Command::friendsTeamStates> {};
+struct TaskRankReq : Request<TaskRankReq, Command::teamRank> {
   FIELDS_OF(TaskRankReq)
   VALUE(std::string, gid, key("gid"))
 };
 // What the player did for the task.
-struct TaskSubmitReq : Request<TaskSubmitReq, 1040> {
+struct TaskSubmitReq : Request<TaskSubmitReq, Command::submitTeamProgress> {
   FIELDS_OF(TaskSubmitReq)
   VALUE(int, taskid, key("taskid"))
   VALUE(int, subid, key("subid"))
@@ -56,19 +56,19 @@ struct TaskSubmitReq : Request<TaskSubmitReq, 1040> {
 
   std::vector<int> stages;  // up to three
 };
-struct TaskRewardReq : Request<TaskRewardReq, 1041> {
+struct TaskRewardReq : Request<TaskRewardReq, Command::takeTeamReward> {
   FIELDS_OF(TaskRewardReq)
   VALUE(int, taskid, key("taskid"))  // always 0
 };
-struct TaskGroupMsgListReq : Request<TaskGroupMsgListReq, 1042> {
+struct TaskGroupMsgListReq : Request<TaskGroupMsgListReq, Command::teamMessages> {
   FIELDS_OF(TaskGroupMsgListReq)
   VALUE(std::string, gid, key("gid"))
 };
-struct TaskGroupQuitReq : Request<TaskGroupQuitReq, 1044> {
+struct TaskGroupQuitReq : Request<TaskGroupQuitReq, Command::quitTeam> {
   FIELDS_OF(TaskGroupQuitReq)
   VALUE(std::string, gid, key("gid"))
 };
-struct TaskGroupKickReq : Request<TaskGroupKickReq, 1045> {
+struct TaskGroupKickReq : Request<TaskGroupKickReq, Command::kickFromTeam> {
   FIELDS_OF(TaskGroupKickReq)
   VALUE(std::string, gid, key("gid"))
   VALUE(std::string, optid, unmapped)  // who must go; the protocol has no place for it
@@ -76,22 +76,22 @@ struct TaskGroupKickReq : Request<TaskGroupKickReq, 1045> {
 
 // --- The player's own tasks. As elsewhere here, the one with "Get" asks for what the other submits ---
 
-struct TaskDailyReq : Request<TaskDailyReq, 1080> {
+struct TaskDailyReq : Request<TaskDailyReq, Command::submitDailyTasks> {
   bool encode(JsonAllocator& allocator, JsonValue& body) override;
 
   TaskDaily tasks;
 };
-struct TaskDailyGetReq : Request<TaskDailyGetReq, 1081> {};
-struct TaskTimeReq : Request<TaskTimeReq, 1082> {
+struct TaskDailyGetReq : Request<TaskDailyGetReq, Command::dailyTasks> {};
+struct TaskTimeReq : Request<TaskTimeReq, Command::submitTimedTask> {
   bool encode(JsonAllocator& allocator, JsonValue& body) override;
 
   TaskTime task;
 };
-struct TaskTimeGetReq : Request<TaskTimeGetReq, 1083> {};
-struct TaskTimeConfigReq : Request<TaskTimeConfigReq, 1084> {};
+struct TaskTimeGetReq : Request<TaskTimeGetReq, Command::timedTask> {};
+struct TaskTimeConfigReq : Request<TaskTimeConfigReq, Command::timedTaskConfig> {};
 
-struct GameMedalSubmitReq : Request<GameMedalSubmitReq, 1088> {
+struct GameMedalSubmitReq : Request<GameMedalSubmitReq, Command::submitMedals> {
   FIELDS_OF(GameMedalSubmitReq)
   VALUE(std::string, medal, key("medal"))  // "3#0", as in GameMedal
 };
-struct GameMedalGetReq : Request<GameMedalGetReq, 1089> {};
+struct GameMedalGetReq : Request<GameMedalGetReq, Command::medals> {};

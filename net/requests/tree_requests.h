@@ -8,79 +8,80 @@
 
 // --- The tree house; "pos" is the seat ---
 
-struct TreeFriendAddReq : Request<TreeFriendAddReq, 1010> {
+struct TreeFriendAddReq : Request<TreeFriendAddReq, Command::inviteToTreeHouse> {
   FIELDS_OF(TreeFriendAddReq)
   FIELD(std::string, optid, Optid, key("optid"))
   FIELD(int, pos, Pos, key("pos"))
 };
 // Taking back an invitation and removing a friend are the same to the server.
-struct TreeFriendAddCancelReq : Request<TreeFriendAddCancelReq, 1012> {
+struct TreeFriendAddCancelReq : Request<TreeFriendAddCancelReq, Command::removeFromTreeHouse> {
   FIELDS_OF(TreeFriendAddCancelReq)
   FIELD(std::string, optid, Optid, key("optid"))
   FIELD(int, pos, Pos, key("pos"))
 };
-struct TreeFriendDelReq : Request<TreeFriendDelReq, 1012> {
+struct TreeFriendDelReq : Request<TreeFriendDelReq, Command::removeFromTreeHouse> {
   FIELDS_OF(TreeFriendDelReq)
   FIELD(std::string, optid, Optid, key("optid"))
   FIELD(int, pos, Pos, key("pos"))
 };
-struct TreeFriendReportReq : Request<TreeFriendReportReq, 1014> {
+struct TreeFriendReportReq : Request<TreeFriendReportReq, Command::treeFriendReport> {
   FIELDS_OF(TreeFriendReportReq)
   FIELD(std::string, optid, Optid, key("optid"))
 };
-struct TreeStateReq : Request<TreeStateReq, 1025> {};
-struct TreeupHelpReq : Request<TreeupHelpReq, 1091> {  // asks friends to help with the next tree level
+struct TreeStateReq : Request<TreeStateReq, Command::treeState> {};
+struct TreeupHelpReq
+    : Request<TreeupHelpReq, Command::askForTreeHelp> {  // asks friends to help with the next tree level
   FIELDS_OF(TreeupHelpReq)
   FIELD(std::string, optid, Optid, key("optid"))
 };
 
 // --- Fruit ---
 
-struct TreeFruitReq : Request<TreeFruitReq, 1027> {
+struct TreeFruitReq : Request<TreeFruitReq, Command::treeFruit> {
   FIELDS_OF(TreeFruitReq)
   FIELD(std::string, optid, Optid, key("optid"))
 };
-struct TreeFruitGrabReq : Request<TreeFruitGrabReq, 1024> {
+struct TreeFruitGrabReq : Request<TreeFruitGrabReq, Command::takeTreeFruit> {
   FIELDS_OF(TreeFruitGrabReq)
   FIELD(int, numb, Numb, key("numb"))
   FIELD(std::string, optid, Optid, key("optid"))  // with "," between the players
 };
-struct TreeTimeReq : Request<TreeTimeReq, 1062> {
+struct TreeTimeReq : Request<TreeTimeReq, Command::friendsTreeTimes> {
   FIELDS_OF(TreeTimeReq)
   VALUE(std::string, optid, key("optid"))
 };
-struct FruitInfoReq : Request<FruitInfoReq, 1051> {
+struct FruitInfoReq : Request<FruitInfoReq, Command::fruitInfo> {
   FIELDS_OF(FruitInfoReq)
   VALUE(std::string, optid, key("optid"))
 };
-struct FruitGrabReq : Request<FruitGrabReq, 1052> {
+struct FruitGrabReq : Request<FruitGrabReq, Command::grabFruit> {
   FIELDS_OF(FruitGrabReq)
   VALUE(std::string, optid, key("optid"))
 };
 // The harvest (shou) of the own tree, and that the game has counted it.
-struct FruitShouReq : Request<FruitShouReq, 1053> {};
-struct ShouFruitSureReq : Request<ShouFruitSureReq, 1072> {};
-struct RainReq : Request<RainReq, 1060> {};
+struct FruitShouReq : Request<FruitShouReq, Command::harvest> {};
+struct ShouFruitSureReq : Request<ShouFruitSureReq, Command::confirmHarvest> {};
+struct RainReq : Request<RainReq, Command::rain> {};
 // Who grabbed fruit from a tree, and who most. Pages count from 1.
-struct GrabRecordReq : Request<GrabRecordReq, 1059> {
+struct GrabRecordReq : Request<GrabRecordReq, Command::grabRecords> {
   FIELDS_OF(GrabRecordReq)
   VALUE(std::string, optid, key("optid"))
   VALUE(int, page, key("page"))
 };
-struct GrabRankReq : Request<GrabRankReq, 1063> {
+struct GrabRankReq : Request<GrabRankReq, Command::grabRank> {
   FIELDS_OF(GrabRankReq)
   VALUE(std::string, optid, key("optid"))
 };
 
 // --- The message board (lyb, liu yan ban) ---
 
-struct LybGetReq : Request<LybGetReq, 1057> {
+struct LybGetReq : Request<LybGetReq, Command::boardPage> {
   FIELDS_OF(LybGetReq)
   VALUE(std::string, optid, key("optid"))
   VALUE(int, type, key("type"))
   VALUE(int, page, key("page"))
 };
-struct LybSendReq : Request<LybSendReq, 1058> {
+struct LybSendReq : Request<LybSendReq, Command::writeOnBoard> {
   FIELDS_OF(LybSendReq)
   VALUE(int, type, key("type"))
   VALUE(std::string, optid, key("optid"))

@@ -100,13 +100,13 @@ TEST_F(LogicClocks, WithoutATimeForThemLivesStayAway) {
 
 TEST_F(LogicClocks, UnlimitedEnergyAndCloudsEndOnce) {
   const int end = FreshLogic::kNow + 50;
-  Heard heard{200040, 200015};
+  Heard heard{Event::unlimitedEnergyEnded, Event::cloudReady};
   logic->setUnlimittime(end);
   tick(49);
   EXPECT_THAT(heard.take(), IsEmpty());
   EXPECT_TRUE(logic->isUnlimitEnegy());
   tick(1);
-  EXPECT_THAT(heard.take(), ElementsAre(200040, 200015));
+  EXPECT_THAT(heard.take(), ElementsAre(Event::unlimitedEnergyEnded, Event::cloudReady));
   EXPECT_FALSE(logic->isUnlimitEnegy());
   tick(1);
   EXPECT_THAT(heard.take(), IsEmpty());
@@ -143,7 +143,7 @@ TEST_F(LogicClocks, FruitGrowsUntilTheTreeIsFull) {
     logic->fruitInfo.numb = 480;
     logic->player.settreeFruit(480);
     logic->setfruitDt(0);
-    Heard heard{200010, 200011};
+    Heard heard{Event::treeFruitChanged, Event::treeFull};
     tick(5);
     EXPECT_EQ(logic->player.gettreeFruit(), 480);
     tick(7);
@@ -153,7 +153,7 @@ TEST_F(LogicClocks, FruitGrowsUntilTheTreeIsFull) {
     tick(100);
     EXPECT_EQ(logic->player.gettreeFruit(), 500);
     EXPECT_EQ(logic->fruitInfo.numb, 500);
-    EXPECT_THAT(heard.take(), ElementsAre(200011, 200010));
+    EXPECT_THAT(heard.take(), ElementsAre(Event::treeFull, Event::treeFruitChanged));
     tick(100);
     EXPECT_THAT(heard.take(), IsEmpty());
   }

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "framework/names/commands.h"
 #include "framework/qm_user_default.h"
 #include "tests/logic/fresh_logic.h"
 #include "tests/logic/sent_requests.h"
@@ -16,7 +17,8 @@ struct Economy : testing::Test {
     logic.useTree("1,1,0,,100\n");
     logic->setEnegyMax(25);
     logic->dataChanged = false;
-    for (const int event : {200009, 200010, 200100, 1093})
+    for (const int event : std::initializer_list<int>{Event::goodsChanged, Event::treeFruitChanged,
+                                                      Event::juiceLifeAdded, Command::sideLineData})
       logic->addEventListener(event, 0, "", nullptr, [this](int type, int, int, const std::string&) {
         events.push_back(type);
         return 0;
@@ -71,7 +73,7 @@ TEST_F(Economy, TaskEnergyIsAnother) {
 TEST_F(Economy, Currencies) {
   for (const int kind : {101, 102, 103}) {
     EXPECT_EQ(logic->addcoin(kind, kind), 1);
-    EXPECT_THAT(raised(), ElementsAre(200009));
+    EXPECT_THAT(raised(), ElementsAre(Event::goodsChanged));
   }
   EXPECT_EQ(logic->player.getGold(), 101);
   EXPECT_EQ(logic->player.getDiamond(), 102);
@@ -89,9 +91,9 @@ TEST_F(Economy, Currencies) {
 TEST_F(Economy, AHarvestWaitsForTheServerAcrossARestart) {
   logic->player.settreeFruit(50);
   EXPECT_EQ(logic->addfruit(5, false), 5);
-  EXPECT_THAT(raised(), ElementsAre(200009));
+  EXPECT_THAT(raised(), ElementsAre(Event::goodsChanged));
   EXPECT_EQ(logic->addfruit(30, true), 35);
-  EXPECT_THAT(raised(), ElementsAre(200009, 200010));
+  EXPECT_THAT(raised(), ElementsAre(Event::goodsChanged, Event::treeFruitChanged));
   EXPECT_EQ(logic->player.gettreeFruit(), 20);
   logic.restart();
   logic->loaddata();
@@ -198,7 +200,7 @@ TEST_F(Economy, EventLivesWaitForTheirRecord) {
   logic->addtool(202, 1, true, 0);
   EXPECT_EQ(logic->actionInfo.getLife(), 2);
   EXPECT_EQ(logic->fxBase.getLife(), 1);
-  EXPECT_THAT(raised(), ElementsAre(200100, 200100, 1093));
+  EXPECT_THAT(raised(), ElementsAre(Event::juiceLifeAdded, Event::juiceLifeAdded, 1093));
   EXPECT_THAT(sent.take(),
               ElementsAre(R"(1073 {"juice":0,"life":2,"diamondbuy":0,"guozibuy":0,"sharebuy":0,"videobuy":0,)"
                           R"("totaljuice":0,"rewardlevel":0,"joinbuy":0})",

@@ -37,20 +37,21 @@ struct LogicLevels : testing::Test {
 };
 
 TEST_F(LogicLevels, KeepTheBestResult) {
-  Heard heard{200012, 200032, 200036};
+  Heard heard{Event::treeUpgradeAvailable, Event::starRewardsChanged, Event::starCountChanged};
   win(12, 2, 500);
-  EXPECT_THAT(heard.take(), ElementsAre(200032, 200036));
+  EXPECT_THAT(heard.take(), ElementsAre(Event::starRewardsChanged, Event::starCountChanged));
   EXPECT_EQ(logic->player.getToplv(), 12);
   win(12, 1, 400);
-  EXPECT_THAT(heard.take(), ElementsAre(200032));
+  EXPECT_THAT(heard.take(), ElementsAre(Event::starRewardsChanged));
   win(12, 1, 600);
   win(2, 3, 700);  // the last one of the tree's level
-  EXPECT_THAT(heard.take(), ElementsAre(200032, 200012, 200032, 200036));
+  EXPECT_THAT(heard.take(), ElementsAre(Event::starRewardsChanged, Event::treeUpgradeAvailable,
+                                        Event::starRewardsChanged, Event::starCountChanged));
   EXPECT_EQ(results(), "2:3,700,1;12:2,600,3;");
   EXPECT_EQ(logic->player.getStar(), 5);
   EXPECT_EQ(logic->player.getToplv(), 12);
-  EXPECT_EQ(logic->getStageEnegy(), 1);
-  EXPECT_EQ(logic->getStageFruit(), 2);
+  EXPECT_EQ(logic->getStageEnegy(), 4) << "what the main screen has yet to credit adds up";
+  EXPECT_EQ(logic->getStageFruit(), 8);
 
   logic.restart();
   logic->init();
@@ -84,7 +85,7 @@ TEST_F(LogicLevels, FailuresCountUntilTheLevelIsPassed) {
   EXPECT_EQ(logic->failCount, 0);
 }
 
-// 1: the server has the result, 0: it lacks it, -1: on the way.
+// 1: the server has the result, 0: it lacks it, -2: it has refused it.
 TEST_F(LogicLevels, TheServerGetsWhatItLacks) {
   logic->passList.parse2("1#1#100,2#2#200,3#3#300");
   const auto marks = [&] {
@@ -106,7 +107,7 @@ TEST_F(LogicLevels, TheServerGetsWhatItLacks) {
   logic->dataChanged = false;
   win(2, 3, 100);
   EXPECT_THAT(sent.take(), ElementsAre(R"(1026 {"lv":2,"star":3,"score":100})"));
-  EXPECT_THAT(marks(), ElementsAre(1, -1, 1));
+  EXPECT_THAT(marks(), ElementsAre(1, -2, 1));
 
   logic->player.setGold(5);
   logic->player.toolList.addTool(4, 2, 0);

@@ -1,4 +1,5 @@
 #include "logic/logic.h"
+#include "framework/names/commands.h"
 
 #include <gmock/gmock.h>
 
@@ -12,7 +13,7 @@ using testing::ElementsAre;
 TEST(Logic, AReplyReachesItsEventBeforeWhoeverAsked) {
   FreshLogic logic;
   std::string heard;
-  logic->addEventListener(1051, 0, "", nullptr, [&](int, int value, int, const std::string&) {
+  logic->addEventListener(Command::sign, 0, "", nullptr, [&](int, int value, int, const std::string&) {
     heard += "event" + std::to_string(value);
     return 0;
   });
@@ -26,9 +27,9 @@ TEST(Logic, AReplyReachesItsEventBeforeWhoeverAsked) {
     heard += message.obj || message.callback ? "," : ";";  // "," is left alone, for its owner
     return std::exchange(heard, "");
   };
-  EXPECT_EQ(deliver(1051, 0, true), "event0callback0;");
-  EXPECT_EQ(deliver(1051, 3, true), ";");
-  EXPECT_EQ(deliver(1051, 0, false), ";");
+  EXPECT_EQ(deliver(Command::sign, 0, true), "event0callback0;");
+  EXPECT_EQ(deliver(Command::sign, 3, true), ";");
+  EXPECT_EQ(deliver(Command::sign, 0, false), ";");
   EXPECT_EQ(deliver(999, 0, true), ",");
   EXPECT_EQ(deliver(Message::kTaskDone, 0, true), ",");
   logic->msgHandler(nullptr);

@@ -68,16 +68,16 @@ TEST_F(LogicTree, RisesWhenItsLastLevelWasPassed) {
 }
 
 TEST_F(LogicTree, RainFallsForAWhile) {
-  Heard heard{200010, 200017, 200018, 200021};
+  Heard heard{Event::treeFruitChanged, Event::rainStarted, Event::rainEnded, Event::lightning};
   logic->setrainDtMax(8);
   logic->setIsFruit(true);
   logic->fruitInfo.max = 1000;
   logic->fruitInfo.numb = 100;
   logic->rainstart();
-  EXPECT_THAT(heard.take(), ElementsAre(200017));
+  EXPECT_THAT(heard.take(), ElementsAre(Event::rainStarted));
   EXPECT_EQ(logic->getcloudDt(), 50);
   logic.pass(5);
-  EXPECT_THAT(heard.take(), ElementsAre(200021, 200021));
+  EXPECT_THAT(heard.take(), ElementsAre(Event::lightning, Event::lightning));
 
   logic->rain.numb = 30;
   logic->rainrecv();
@@ -90,29 +90,29 @@ TEST_F(LogicTree, RainFallsForAWhile) {
   logic.pass(5);
   EXPECT_GE(logic->fruitInfo.numb, 80);
   const auto events = heard.take();
-  EXPECT_THAT(events, testing::Contains(200018));
-  EXPECT_THAT(events, testing::Contains(200010));
+  EXPECT_THAT(events, testing::Contains(Event::rainEnded));
+  EXPECT_THAT(events, testing::Contains(Event::treeFruitChanged));
   EXPECT_FALSE(logic->timerNode->isScheduled("light"));
 }
 
 TEST_F(LogicTree, RainWithoutFruitOrReplyEnds) {
-  Heard heard{200010, 200018};
+  Heard heard{Event::treeFruitChanged, Event::rainEnded};
   logic->rainstart();
   logic->rainrecv();
-  EXPECT_THAT(heard.take(), ElementsAre(200010, 200018));
+  EXPECT_THAT(heard.take(), ElementsAre(Event::treeFruitChanged, Event::rainEnded));
   EXPECT_FALSE(logic->timerNode->isScheduled("light"));
 
   logic->rainstart();
   logic.pass(39);
   EXPECT_THAT(heard.take(), IsEmpty());
   logic.pass(2);
-  EXPECT_THAT(heard.take(), ElementsAre(200018));
+  EXPECT_THAT(heard.take(), ElementsAre(Event::rainEnded));
 }
 
 TEST_F(LogicTree, FruitArrivesSlowlyAndWhole) {
   constexpr int kRich = 50'000'001;  // a float would round it
   logic->player.setFruit(kRich);
-  Heard heard{200009};
+  Heard heard{Event::goodsChanged};
   logic->addfruitdelay(101, 0);
   logic.pass(2);
   EXPECT_GT(logic->player.getFruit(), kRich);
@@ -129,7 +129,7 @@ TEST_F(LogicTree, FruitArrivesSlowlyAndWhole) {
 
 TEST_F(LogicTree, ThePigeonBringsTwentyGiftsADay) {
   int seconds = 0, count = 0, limit = 0;
-  Heard heard{200058};
+  Heard heard{Event::pigeonGiftTaken};
   for (int gift = 0; gift < 20; ++gift) {
     ASSERT_TRUE(logic->getXgSt(seconds, count, limit)) << gift;
     EXPECT_EQ(count, gift);

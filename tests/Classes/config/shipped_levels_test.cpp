@@ -14,6 +14,7 @@
 #include "Classes/config/config_fu_xian.h"
 #include "Classes/config/config_param.h"
 #include "Classes/config/config_team_task.h"
+#include "Classes/config/config_tree.h"
 #include "Classes/config/element_catalogue.h"
 #include "engine/files/file_source.h"
 #include "engine/tilemap/map_file.h"
@@ -117,6 +118,12 @@ void checkPlatters(const Map& map, const std::string& layer, const std::string& 
 }
 
 void checkObjects(const Map& map) {
+  for (const ValueMap& object : map.objects("object")) {
+    const Cell cell = map.cellAt(number(object, "x"), number(object, "y"));
+    if (!map.has("object", cell, "obstacle_25")) continue;
+    EXPECT_LT(number(object, "num"), number(object, "max") - 1)
+        << "the butterflies of the flower at " << cell << " can fill flowers for ever";
+  }
   for (const char* group : {"conveyor", "mark"}) {
     for (const ValueMap& object : map.objects(group)) {
       const std::string target = valueAt(object, "toPos").asText();
@@ -147,6 +154,32 @@ void checkObjects(const Map& map) {
   checkPlatters(map, "top", "top_05");
 }
 
+// A candy without ice would be free from the start, and one that the ice leaves behind never.
+void checkHiddenItems(const Map& map) {
+  for (const engine::ObjectGroup& group : map.file().groups) {
+    if (group.name != "hide") continue;
+    const auto ice = std::ranges::find_if(map.file().layers, [&group](const engine::LayerData& layer) {
+      return layer.name == "surface" &&
+             valueAt(layer.properties, "priority").asInt() == valueAt(group.properties, "priority").asInt();
+    });
+    ASSERT_NE(ice, map.file().layers.end());
+    for (const ValueMap& item : group.objects) {
+      const Cell first = map.cellAt(valueAt(item, "x").asFloat(), valueAt(item, "y").asFloat());
+      const Cell size = map.cellAt(valueAt(item, "width").asFloat(), valueAt(item, "height").asFloat());
+      EXPECT_TRUE(size.x >= 1 && size.x <= 2 && size.y >= 1 && size.y <= 2)
+          << "no picture has the size " << size;
+      for (int i = 0; i < size.x * size.y; ++i) {
+        const Cell cell{first.x + i % size.x, first.y + i / size.x};
+        const int tile = ice->ids.at(static_cast<size_t>((ice->rows - 1 - cell.y) * ice->columns + cell.x));
+        EXPECT_TRUE(map.typeOf(tile).starts_with("surface_01")) << "no ice over the candy at " << cell;
+        EXPECT_FALSE(map.has("conveyor", cell, "conveyor_06")) << "a candy on the magic cell " << cell;
+        EXPECT_TRUE(size.x * size.y == 1 || map.has("conveyor", cell, "conveyor_01"))
+            << "a large candy on moving ground at " << cell;
+      }
+    }
+  }
+}
+
 void checkMode(const Map& map, LevelModeType mode) {
   const auto count = [&](const std::string& layer, const std::string& type) {
     const Map::Tiles& tiles = map.tiles(layer);
@@ -169,6 +202,11 @@ void checkMode(const Map& map, LevelModeType mode) {
       if (group.name == "hide" && !group.objects.empty())
         hidden.insert(valueAt(group.properties, "priority").asInt());
     EXPECT_EQ(surfaces, hidden) << "each surface needs popsicles of its priority";
+    EXPECT_TRUE(!surfaces.empty() && *surfaces.begin() == 0)
+        << "the board begins with the surface of priority 0";
+    checkHiddenItems(map);
+  } else if (mode == LevelModeType::iceCandy) {
+    checkHiddenItems(map);
   }
 }
 
@@ -184,11 +222,13 @@ std::vector<std::string> elementsOf(const BaseLevelInfo& level) {
     add(order->targetTypes);
   } else if (const auto* boss = dynamic_cast<const BossLevelInfo*>(&level)) {
     EXPECT_EQ(boss->damageTypes.size(), boss->damageValues.size());
+    for (const float damage : boss->damageValues) EXPECT_EQ(damage, std::floor(damage));
     add(boss->damageTypes);
     for (const auto& attack : boss->atkTypes) add(attack);
   } else if (const auto* advancing = dynamic_cast<const BossForwardLevelInfo*>(&level)) {
     EXPECT_EQ(advancing->damageTypes.size(), advancing->damageValues.size());
     EXPECT_EQ(advancing->giftHpPercent.size(), advancing->giftTypes.size());
+    for (const float damage : advancing->damageValues) EXPECT_EQ(damage, std::floor(damage));
     add(advancing->damageTypes);
     for (const auto& gift : advancing->giftTypes) add(gift);
   } else if (const auto* ladybugs = dynamic_cast<const LadybugLevelInfo*>(&level)) {
@@ -251,6 +291,28 @@ TEST(ShippedLevelsTest, EveryLevelCanBePlayed) {
     }
   }
   EXPECT_EQ(modes.size(), 10u);
+}
+
+// With the stars that the upgrade asks for, however they are spread, and nothing from the tree or from gifts.
+TEST(ShippedLevelsTest, TheFirstTreePaysForItsLivesAndItsUpgrade) {
+  const AllLevelInfo levels;
+  ConfigParam settings;
+  settings.loadData();
+  ConfigTree trees;
+  trees.loadData();
+  const CfgTreeinfo& tree = *trees.getTreeinfo(1);
+
+  int stars = 0, fruit = 0;
+  std::multiset<int> furtherStars;
+  for (int number = 1; number <= trees.getMaxStageByLv(1); ++number, ++stars) {
+    const BaseLevelInfo& level = *levels.getBaseLevelInfoByNum(number);
+    EXPECT_GE(level.rewardEnergy.at(0), settings.getEnegyCost()) << "level " << number;
+    fruit += level.reward.at(0);
+    furtherStars.insert(level.reward.begin() + 1, level.reward.end());
+  }
+  for (const int reward : furtherStars)
+    if (stars++ < tree.getUnlockStar()) fruit += reward;
+  EXPECT_GE(fruit, tree.getUpCost());
 }
 
 TEST(ShippedLevelsTest, OtherTablesNameLevelsThatExist) {

@@ -118,14 +118,14 @@ TEST(FxRank, SortsWithThePlayersOwnProgress) {
   ConfigFuXian::getInstance()->setLvMaps(std::vector<std::vector<int>>(10));
   FxRank board;
   board.hySort();
-  EXPECT_EQ(board.getMyRank(), nullptr);
+  EXPECT_FALSE(board.getMyRank());
   readBody(
       board,
       R"({"lv":0,"data":[{"userid":"a","toplv":5},{"userid":"me","toplv":1},{"userid":"b","toplv":20}]})");
   for (const auto& [progress, shown, place] : {std::array{12, 10, 1}, {4, 4, 2}}) {
     logic->player.setFxtoplv(progress);
     board.hySort();
-    EXPECT_EQ(board.getMyRank(), &board.entries[static_cast<size_t>(place)]);
+    EXPECT_EQ(board.getMyRank(), board.entries[static_cast<size_t>(place)]);
     EXPECT_EQ(board.getMyRank()->getTopLv(), shown);
   }
   renew<ConfigFuXian>();

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <map>
+#include <vector>
+
+class Logic;
+
+// Lists of items with their counts, as tables, codes and servers promise them.
+struct CountedItem {
+  int id;
+  int count;
+};
+using ItemList = std::vector<CountedItem>;
+
+// Tables keep ids and counts in two lists. An id without a count is left out.
+ItemList pairItems(const std::vector<int>& ids, const std::vector<int>& counts);
+std::map<int, int> countsByItem(const ItemList& items);  // of an item that comes twice the first count stays
+
+struct Granting {
+  bool saveNow = false;  // else within 5 s
+  int stamp = 0;         // from when a timed item counts; 0 is now
+  bool isBonus = true;   // the statistics are told
+};
+void grantItems(Logic& logic, const ItemList& items, Granting how = {});
+void showItems(const ItemList& items);  // in the reward popup

@@ -1,0 +1,122 @@
+#include <algorithm>
+#include <numeric>
+
+#include "logic/grants.h"
+#include "logic/logic.h"
+#include "logic/owed_rewards.h"
+#include "net/requests/event_requests.h"
+
+namespace {
+
+constexpr int64_t kDay = 86400;
+
+}  // namespace
+
+// --- Requests ---
+
+void Logic::nt_HdActivityConfig() { ActionReq().send(false); }
+
+void Logic::nt_HdDataGet() {
+  setHd_GetData(true);
+  ActionInfoReq().send(false);
+}
+
+void Logic::nt_HdDataSubmit(const ActionData& changed) {
+  if (!getHd_GetData()) return;
+  ActionInfoSubmitReq request;
+  request.actionid = action.config.getID();
+  request.life = changed.getLife();
+  request.lifeget = changed.liftgetToStr();
+  request.reward = changed.rewardToStr();
+  request.send(false);
+}
+
+void Logic::nt_HdPassUp(int period, int score) {
+  if (period < 1) return;
+  ActionPassSubmitReq request;
+  request.actionid = action.config.getID();
+  request.level = period;
+  request.score = score;
+  request.send(false);
+}
+
+void Logic::nt_HdRankGetToDay() {
+  constexpr int kFresh = 600;
+  if (!hdIdFlush() && currentTime() - getHd_RankUpTime() <= kFresh) return;
+  setHd_RankUpTime(currentTime());
+  nt_HdRankGet(getHd_Id());
+}
+
+void Logic::nt_HdTellSubmit(const std::string& phone) {
+  TellBindReq request;
+  request.tellphone = phone;
+  request.send(false);
+}
+
+void Logic::nt_HdTellJudge() { TellGetReq().send(false); }
+
+// --- Periods ---
+
+// It goes on to one period past the end, so that the last one can count as over.
+int Logic::getHdRecentId() const {
+  const ActionConfig& config = action.config;
+  const auto periodAt = [&config](int64_t time) {
+    return config.getRewardCycle() == 0 ? 1
+                                        : (time - config.getTimeBegin()) / kDay / config.getRewardCycle() + 1;
+  };
+  const int now = currentTime();
+  if (now <= config.getTimeBegin()) return 0;
+  return static_cast<int>(std::min(periodAt(now), periodAt(config.getTimeEnd()) + 1));
+}
+
+bool Logic::hdIdFlush() {
+  const int period = getHdRecentId();
+  if (period == getHd_Id()) return false;
+  clearHdData();
+  setHd_Id(period);
+  return true;
+}
+
+void Logic::clearHdData() {
+  actionRanks.clear();
+  setHd_HightScore(0);
+  setHd_HightRank(0);
+  setHd_RankUpTime(0);
+  setHd_Id(0);
+  setTellphone(false);
+}
+
+bool Logic::hdRankTip() const {
+  return getHistoryDay(static_cast<uint32_t>(timeRec.gettm_hdranktip())) == getHistoryDay(0);
+}
+
+bool Logic::isHdCanPlay() const {
+  const ActionConfig& config = action.config;
+  const int now = currentTime();
+  if (config.getID() < 1 || now < config.getTimeBegin() || now >= config.getTimeEnd()) return false;
+  return std::accumulate(actionData.lifeGet.begin(), actionData.lifeGet.end(),
+                         int64_t{actionData.getLife()}) > 0;
+}
+
+// --- Rewards for the ranks ---
+
+Logic::Rewards Logic::getFruitRewardByRank(int rank) const {
+  return countsByItem(pairItems(action.config.getRankRewardId(rank), action.config.getRankRewardNum(rank)));
+}
+
+// A ranking that is missing is asked for, and its reply comes here again.
+void Logic::addFruitReward() {
+  constexpr int kRunning = 1;
+  constexpr int64_t kHour = 3600;
+  const ActionConfig& config = action.config;
+  if (config.getHdState(false) != kRunning) return;
+  for (int period = 1; period < getHd_Id(); ++period) {
+    const int64_t begin = config.getTimeBegin() + (period - 1) * kDay * config.getRewardCycle();
+    if (currentTime() <= begin + kHour) continue;
+    const ActionRankData* board = getHdRank(period);
+    const int rank = board ? board->getMyRankLevel() : 0;
+    if (rank >= 1 && !actionData.rewardIfGet(period))
+      oweReward(*this, OwedBy::activity, period, rank, getFruitRewardByRank(rank));
+  }
+  tellOwedRewards(*this);
+}

@@ -1,0 +1,92 @@
+#include <cstdlib>
+#include <optional>
+
+#include "Classes/config/config_fruit_shop.h"
+#include "Classes/config/config_tool.h"
+#include "framework/names/items.h"
+#include "logic/after_reply.h"
+#include "logic/logic.h"
+#include "net/requests/progress_requests.h"
+
+namespace {
+
+// Nothing for a place whose row in the table is no good.
+std::optional<FruitShopCft> drawOffer(const CfgConfigFruitShop& place) {
+  if (place.toolIds.empty() || place.priceRange.size() < 2) return std::nullopt;
+  const int id = place.toolIds[static_cast<size_t>(std::rand()) % place.toolIds.size()];
+  const CfgToolInfo* item = ConfigTool::getInstance()->getToolInfoById(id);
+  if (!item) return std::nullopt;
+  const int lowest = place.priceRange[0];
+  const int span = place.priceRange[1] - lowest;
+  const int fruitForDiamond = lowest + (span > 0 ? std::rand() % span : 0);
+
+  FruitShopCft offer;
+  offer.setid(id);
+  offer.setnumb(place.getPropNum());
+  const float diamonds = static_cast<float>(place.getPropNum()) * item->getDiamond();
+  offer.setprice(static_cast<int>(static_cast<float>(fruitForDiamond) * diamonds));
+  return offer;
+}
+
+template <class SkinRequest>
+void sendSkin(int kind, int skinId) {
+  SkinRequest request;
+  request.optid = skinId;
+  request.type = kind;
+  request.send(false);
+}
+
+}  // namespace
+
+// --- The fruit shop ---
+
+bool Logic::nt_resetshop_if(int type) {
+  if (getShopresettime() > getAutotime() && type != kPaidShopReset && !fruitShop.entries.empty())
+    return false;
+  fruitShop.entries.clear();
+  savefruitshop();
+  nt_resetshop(type);
+  return true;
+}
+
+void Logic::nt_resetshop(int type) {
+  afterReply(*this, Command::fruitShop, [this, type](int) {
+    if (type == kPaidShopReset) addcoin(Item::diamond, -kShopResetPrice);
+  });
+  ResetShopReq request;
+  request.setType(type);
+  request.send(false);
+}
+
+void Logic::resetFruitShopData() {
+  fruitShop.entries.clear();
+  for (const auto& [id, place] : ConfigFruitShop::getInstance()->records())
+    if (const std::optional<FruitShopCft> offer = drawOffer(place)) fruitShop.entries.push_back(*offer);
+  savefruitshop();
+}
+
+// --- The turntable ---
+
+bool Logic::nt_dzp() {
+  if (!turntable.entries.empty()) return false;
+  DzpReq().send(false);
+  return true;
+}
+
+// --- Decorations ---
+
+void Logic::nt_skininfo(const std::string& playerId) {
+  SkinInfoReq request;
+  request.optid = playerId;
+  request.send(false);
+}
+
+void Logic::nt_skinbuy(int kind, int skinId) { sendSkin<SkinInfoBuyReq>(kind, skinId); }
+void Logic::nt_skinuse(int kind, int skinId) { sendSkin<SkinInfoUseReq>(kind, skinId); }
+
+void Logic::nt_sumbitZbInfo() {
+  for (const SkinItem& skin : skinInfo.items) {
+    if (skin.status == SkinItem::owned || skin.isActive()) nt_skinbuy(skin.type, skin.id);
+    if (skin.isActive()) nt_skinuse(skin.type, skin.id);
+  }
+}
