@@ -1,121 +1,146 @@
 #include "host/server/game_server.h"
 
 #include <httplib.h>
-#include <zlib.h>
 
-#include <ctime>
+#include <map>
 #include <mutex>
-#include <thread>
 #include <utility>
 
-#include "host/server/commands.h"
-#include "source/pelora/core/encoding.h"
+#include "engine/files/file_source.h"
+#include "host/server/loopback.h"
+#include "host/server/service.h"
+#include "host/server/wire.h"
 
 namespace host {
 
 namespace {
 
-// In place of the command: the player has to log in again.
-constexpr int kSessionEnded = 200002;
+using httplib::Request;
+using httplib::Response;
 
-// The signature covers the body as it was sent, to the byte. No text before the body can look like its
-// key, since quotation marks in texts have a backslash; the signature is the last member.
-std::string signedPart(const std::string& envelope) {
-  constexpr std::string_view kBody = ",\"body\":", kSign = ",\"sign\":";
-  const size_t body = envelope.find(kBody);
-  const size_t sign = envelope.rfind(kSign);
-  if (body == envelope.npos || sign == envelope.npos || sign < body) return "{}";
-  return envelope.substr(body + kBody.size(), sign - body - kBody.size());
+constexpr size_t kLongestRequest = 1 << 20;
+constexpr size_t kLongestPath = 200;
+
+// The status with which a request is turned away before its body is read; 0 for none. The library's limit
+// holds only for a plain body of a known length.
+int refusalOf(const Request& request) {
+  if (request.path.size() > kLongestPath) return 414;
+  if (request.method == "GET") return 0;
+  if (request.method != "POST") return 405;
+  if (request.has_header("Transfer-Encoding") || !request.has_header("Content-Length")) return 411;
+  if (request.has_header("Content-Encoding") || request.is_multipart_form_data()) return 415;
+  return 0;
 }
 
-std::string md5(const std::string& text) { return pelora::md5Hex(text.c_str()); }
+// The way in for one edition of the game.
+struct Door {
+  httplib::Server server;
+  std::optional<Loopback> listening;
 
-std::string pack(const json& reply) {
-  const std::string text = reply.dump(-1, ' ', false, json::error_handler_t::replace);
-  uLongf size = compressBound(text.size());
-  std::string packed(size, '\0');
-  compress(reinterpret_cast<Bytef*>(packed.data()), &size, reinterpret_cast<const Bytef*>(text.data()),
-           text.size());
-  packed.resize(size);
-  return pelora::base64Encode(packed);
-}
+  std::string filesAddress() const {
+    return "http://127.0.0.1:" + std::to_string(listening->port()) + "/files";
+  }
+};
 
 }  // namespace
 
 struct GameServer::State {
-  explicit State(ServerOptions given) : options(std::move(given)), players(options.dataFile) {}
-
-  json answer(const json& envelope) {
-    const int cmd = numberIn(envelope, "cmd");
-    const std::string id = textIn(envelope, "id");
-    const auto session = players.sessions.find(id);
-    const bool isLoggedIn =
-        session != players.sessions.end() && session->second == textIn(envelope, "sessionkey");
-    if (needsLogin(cmd) && !isLoggedIn) return {{"cmd", kSessionEnded}, {"error", 1}};
-
-    const json body = envelope.value("body", json::object());
-    Call call{players, envelope, body, isLoggedIn ? players.find(id) : nullptr,
-              options.now ? options.now() : std::time(nullptr)};
-    try {
-      const Handler handler = handlerOf(cmd);
-      if (!handler) throw Refusal{kUnknownCommand};
-      return {{"cmd", cmd}, {"error", 0}, {"body", handler(call)}};
-    } catch (const Refusal& refusal) {
-      return {{"cmd", cmd}, {"error", refusal.error}};
-    } catch (const json::exception& mistake) {
-      std::fprintf(stderr, "command %d: %s\n", cmd, mistake.what());
-      return {{"cmd", cmd}, {"error", kBadRequest}};
-    }
+  explicit State(ServerOptions given) : options(std::move(given)), service(options) {
+    open(chinese, options.port, Language::chinese);
+    open(english, options.englishPort, Language::english);
+    service.setFilesAddress(chinese.filesAddress());
   }
 
-  void serve(const httplib::Request& request, httplib::Response& response) {
-    const std::string text = pelora::base64Decode(request.body);
-    const json envelope = json::parse(text, nullptr, false);
-    if (!envelope.is_object() || textIn(envelope, "sign") != md5(md5(options.salt) + md5(signedPart(text)))) {
+  void open(Door& door, int port, Language language) {
+    using Handled = httplib::Server::HandlerResponse;
+    door.server.set_payload_max_length(kLongestRequest);
+    door.server.set_pre_routing_handler([](const Request& request, Response& response) {
+      const int status = refusalOf(request);
+      if (status != 0) response.status = status;
+      return status != 0 ? Handled::Handled : Handled::Unhandled;
+    });
+    // The body is read here, since the library would take it for a form, of which it allows only 8 KB.
+    door.server.Post("/[a-z]+",
+                     [=, this](const Request&, Response& response, const httplib::ContentReader& read) {
+                       std::string body;
+                       const bool isWhole = read([&body](const char* data, size_t size) {
+                         body.append(data, size);
+                         return true;
+                       });
+                       if (isWhole) serve(body, language, response);
+                     });
+    door.server.Get(R"(/files/([\w-]+\.\w+))", [this](const Request& request, Response& response) {
+      serveFile(request.matches[1], response);
+    });
+    if (door.listening.emplace(door.server, port).port() == 0)
+      throw std::runtime_error("port " + std::to_string(port) + " is taken, or is no port");
+  }
+
+  void serve(const std::string& body, Language language, Response& response) {
+    const std::optional<wire::Request> request = wire::openRequest(body, options.salt);
+    if (!request) {
       response.status = 403;
       return;
     }
-    std::lock_guard lock(mutex);
-    response.set_content(pack(answer(envelope)), "text/plain");
-    players.save();
+    const auto answer = [&] {
+      return wire::textOf(service.answer(request->envelope, request->body, language));
+    };
+    const std::string reply = options.intercept ? options.intercept(request->describe(), answer) : answer();
+    if (reply.empty())
+      response.status = 503;
+    else
+      response.set_content(wire::packReply(reply), "application/octet-stream");
   }
 
-  ServerOptions options;
-  std::mutex mutex;
-  Players players;
-  httplib::Server server;
-  int port = 0;
-  std::thread thread;
+  void serveFile(const std::string& name, Response& response) {
+    std::optional<std::string> bytes;
+    if (name.ends_with(".png") || name.ends_with(".jpg"))
+      bytes = engine::readFile(engine::folderOf(options.operatorFile) + name);
+    const std::lock_guard lock(filesMutex);
+    if (const auto offered = files.find(name); offered != files.end()) bytes = offered->second;
+    if (bytes)
+      response.set_content(*bytes, "application/octet-stream");
+    else
+      response.status = 404;
+  }
+
+  const ServerOptions options;
+  Service service;
+  std::mutex filesMutex;
+  std::map<std::string, std::string> files;
+  Door chinese, english;  // last, so that their threads end first
 };
 
-GameServer::GameServer(ServerOptions options) : state_(std::make_unique<State>(std::move(options))) {
-  constexpr const char* kThisMachine = "127.0.0.1";
-  httplib::Server& server = state_->server;
-  server.Post("/[a-z]+", [state = state_.get()](const auto& request, auto& response) {
-    state->serve(request, response);
-  });
-  server.set_payload_max_length(1 << 20);
-  // The library's own options would let a second server take half of the requests.
-  server.set_socket_options([](socket_t socket) {
-    const int yes = 1;
-    setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
-  });
-  server.set_keep_alive_max_count(1);  // else stopping waits for idle connections
-  const int wanted = state_->options.port;
-  if (wanted == 0)
-    state_->port = std::max(server.bind_to_any_port(kThisMachine), 0);
-  else if (server.bind_to_port(kThisMachine, wanted))
-    state_->port = wanted;
-  if (state_->port == 0) return;
-  state_->thread = std::thread([&server] { server.listen_after_bind(); });
-  while (!server.is_running()) std::this_thread::yield();
+GameServer::GameServer(ServerOptions options) {
+  try {
+    if (options.salt.empty()) throw std::runtime_error("there is no salt, so anybody could sign a request");
+    state_ = std::make_unique<State>(std::move(options));
+  } catch (const std::exception& problem) {
+    problem_ = problem.what();
+  }
 }
 
-GameServer::~GameServer() {
-  state_->server.stop();
-  if (state_->thread.joinable()) state_->thread.join();
+GameServer::~GameServer() = default;
+
+int GameServer::port() const { return state_ ? state_->chinese.listening->port() : 0; }
+int GameServer::englishPort() const { return state_ ? state_->english.listening->port() : 0; }
+const std::string& GameServer::problem() const { return problem_; }
+
+std::string GameServer::changeOperatorData(const std::string& changes) {
+  if (!state_) return problem_;
+  try {
+    state_->service.changeOperatorData(changes);
+    return "";
+  } catch (const std::exception& problem) {
+    return problem.what();
+  }
 }
 
-int GameServer::port() const { return state_->port; }
+std::string GameServer::offerFile(const std::string& name, std::string bytes) {
+  if (!state_) return "";
+  const std::lock_guard lock(state_->filesMutex);
+  state_->files[name] = std::move(bytes);
+  return state_->chinese.filesAddress() + '/' + name;
+}
 
 }  // namespace host

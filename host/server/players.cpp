@@ -1,86 +1,87 @@
 #include "host/server/players.h"
 
-#include <cstdio>
-#include <ctime>
-#include <sstream>
-#include <utility>
+#include "host/server/rankings.h"
+#include "host/server/teams.h"
+#include "host/server/trees.h"
 
-#include "engine/files/file_source.h"
+namespace host::players {
 
-namespace host {
+namespace {
 
-std::string textIn(const json& object, const char* key) {
-  const auto member = object.find(key);
-  return member != object.end() && member->is_string() ? member->get<std::string>() : "";
+constexpr int kLastLevel = 100'000;  // far beyond any game; with it the sum of all stars fits 32 bits
+
+}  // namespace
+
+PlayerId add(const Call& call, const std::optional<std::string>& device) {
+  const PlayerId player =
+      call.db.number("INSERT INTO players (device, created) VALUES (iif(?1, ?2, NULL), ?3) RETURNING id",
+                     {device.has_value(), device.value_or(""), call.now});
+  trees::plant(call.as(player));
+  return player;
 }
 
-int numberIn(const json& object, const char* key) {
-  const auto member = object.find(key);
-  return member != object.end() && member->is_number_integer() ? member->get<int>() : 0;
+void wipe(const Call& call) {
+  teams::leave(call);
+  const json kept = call.db.row("DELETE FROM players WHERE id = ?1 RETURNING device, created", {call.me});
+  call.db.change("INSERT INTO players (id, device, created) VALUES (?1, ?2, ?3)",
+                 {call.me, textIn(kept, "device"), numberIn(kept, "created")});
+  trees::plant(call);
 }
 
-std::vector<std::string> split(const std::string& text, char between) {
-  std::vector<std::string> parts;
-  std::istringstream stream(text);
-  for (std::string part; std::getline(stream, part, between);)
-    if (!part.empty()) parts.push_back(part);
-  return parts;
+PlayerId ofSocialAccount(const Call& call, const std::string& wxid) {
+  return call.db.number("SELECT id FROM players WHERE wxid = ?1 AND wxid <> ''", {wxid});
 }
 
-constexpr int64_t kDay = 86400, kZone = 8 * 3600;
-int64_t dayOf(int64_t seconds) { return (seconds + kZone) / kDay; }
-int64_t startOfDay(int64_t day) { return day * kDay - kZone; }
-
-Players::Players(std::string file) : file_(std::move(file)) {
-  if (file_.empty()) return;
-  const json read = json::parse(engine::readFile(file_).value_or("{}"), nullptr, false);
-  if (read.is_object()) {
-    all = read.get<std::map<std::string, json>>();
-  } else if (engine::renameFile(file_, file_ + ".broken")) {
-    std::fprintf(stderr, "%s can't be read; it is kept as %s.broken\n", file_.c_str(), file_.c_str());
-  }
+bool hasSocialAccount(const Call& call) {
+  return call.db.number("SELECT wxid <> '' FROM players WHERE id = ?1", {call.me}) != 0;
 }
 
-json* Players::find(const std::string& id) {
-  const auto found = all.find(id);
-  return found == all.end() ? nullptr : &found->second;
+const Rules::Tree& treeLevel(const Call& call, PlayerId player) {
+  return call.rules.tree(
+      static_cast<int>(call.db.number("SELECT treelv FROM players WHERE id = ?1", {player})));
 }
 
-json* Players::findOwner(const std::string& wxid, const std::string& lsn) {
-  for (auto& [id, player] : all)
-    if (textIn(player["info"], "wxid") == wxid && (!wxid.empty() || textIn(player, "lsn") == lsn))
-      return &player;
-  return nullptr;
+json publicRecord(const Call& call, PlayerId player) {
+  json record = call.db.row(R"sql(
+      SELECT CAST(id AS TEXT) AS id, name, head AS wxhead, toplv, toplv AS treespeed, star, treelv, treelength,
+             treeage, last_login AS loginTime, datetime(created + ?2, 'unixepoch') AS createDay,
+             (SELECT count(*) = ?3 FROM seats WHERE owner = ?1) AS housefull,
+             '' AS wxid, 0 AS issign, 0 AS gold, 0 AS diamond, 0 AS fruit, '' AS tools, 0 AS starreward
+      FROM players WHERE id = ?1)sql",
+                            {player, kZone, trees::kSeats});
+  record["fxtoplv"] = rankings::scoreOf(call.as(player), {Ranking::sideLineMaps}) + 1;
+  return record;
 }
 
-json& Players::add(const std::string& lsn, int64_t now) {
-  constexpr size_t kFirstId = 10001;
-  const std::string id = std::to_string(kFirstId + all.size());
-  return all[id] = newPlayer(id, lsn, now);
+json ownRecord(const Call& call) {
+  json record = publicRecord(call, call.me);
+  record.update(call.db.row(
+      "SELECT wxid, signed_day = ?2 AS issign, gold, diamond, fruit, tools, starreward, bindreward "
+      "FROM players WHERE id = ?1",
+      {call.me, call.today()}));
+  return record;
 }
 
-json Players::newPlayer(const std::string& id, const std::string& lsn, int64_t now) {
-  const std::time_t created = now + kZone;
-  std::tm date{};
-  gmtime_r(&created, &date);
-  char day[] = "2019-03-05 10:20:30";
-  std::strftime(day, sizeof day, "%Y-%m-%d %H:%M:%S", &date);
-  const json info = {{"id", id},         {"wxid", ""},     {"wxhead", ""},   {"name", ""},
-                     {"createDay", day}, {"toplv", 0},     {"star", 0},      {"treelv", 1},
-                     {"treelength", 0},  {"treeage", 0},   {"treespeed", 0}, {"issign", 0},
-                     {"gold", 0},        {"fruit", 0},     {"diamond", 0},   {"tools", ""},
-                     {"starreward", 0},  {"loginTime", 0}, {"bindreward", 0}};
-  return {{"lsn", lsn}, {"info", info}};
+void keepLevelResult(const Call& call, int level, int stars, int score) {
+  constexpr int kMostStars = 3;
+  refuseUnless(level >= 1 && level <= kLastLevel && stars <= kMostStars, Refusal::malformed);
+  rankings::keepBest(call, {Ranking::level, level}, score, stars);
 }
 
-void Players::save() {
-  if (file_.empty()) return;
-  std::string text = json(all).dump(1);
-  if (text == saved_) return;
-  if (engine::writeFile(file_, text))
-    saved_ = std::move(text);
-  else
-    std::fprintf(stderr, "can't write %s\n", file_.c_str());
+void countProgress(const Call& call) {
+  const int64_t stars = call.db.number(R"sql(
+      UPDATE players SET (star, toplv) = (
+        SELECT ifnull(sum(scores.star), 0), max(toplv, ifnull(max(round), 0))
+        FROM scores WHERE player = ?1 AND kind = ?2)
+      WHERE id = ?1 RETURNING star)sql",
+                                       {call.me, Ranking::level});
+  rankings::keepBest(call, {Ranking::stars}, stars);
 }
 
-}  // namespace host
+void keepSideLineResult(const Call& call, int map, int score) {
+  refuseUnless(map >= 1 && map <= kLastLevel, Refusal::malformed);
+  rankings::keepBest(call, {Ranking::sideLineMap, map}, score);
+  rankings::keepBest(call, {Ranking::sideLineMaps}, map);
+}
+
+}  // namespace host::players

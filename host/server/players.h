@@ -1,46 +1,27 @@
 #pragma once
 
-#include <cstdint>
-#include <map>
-#include <nlohmann/json.hpp>
-#include <string>
-#include <vector>
+#include "host/server/call.h"
 
-namespace host {
+// Players' records and level results. All of it is about the player who calls, unless another is named.
+namespace host::players {
 
-using nlohmann::json;
+// With a tree that begins to grow. A neighbour has no device.
+PlayerId add(const Call& call, const std::optional<std::string>& device);
+// Back to a new player of the same id and device, whom no ranking lists until he logs in.
+void wipe(const Call& call);
 
-// Members of JSON that a game sent: missing ones, and those of another kind, are "" and 0.
-std::string textIn(const json& object, const char* key);
-int numberIn(const json& object, const char* key);
-// The parts of "a#b#c", without empty ones.
-std::vector<std::string> split(const std::string& text, char between);
+PlayerId ofSocialAccount(const Call& call, const std::string& wxid);  // 0 when there is none
+bool hasSocialAccount(const Call& call);
+const Rules::Tree& treeLevel(const Call& call, PlayerId player);
 
-// Days in the time zone of the game's resets, UTC+8.
-int64_t dayOf(int64_t seconds);
-int64_t startOfDay(int64_t day);
+// What the game reads as PlayerInfo. Others don't get to see a player's goods, nor the social account, with
+// which they could log in as him.
+json ownRecord(const Call& call);
+json publicRecord(const Call& call, PlayerId player);
 
-// All players by id. A player is a JSON object: "info" is the record that the game and other players
-// see (PlayerInfo), and each theme of commands keeps a member of its own beside it.
-class Players {
- public:
-  explicit Players(std::string file);
+// The more stars and the higher score stay. After the last one, countProgress().
+void keepLevelResult(const Call& call, int level, int stars, int score);
+void countProgress(const Call& call);
+void keepSideLineResult(const Call& call, int map, int score);
 
-  json* find(const std::string& id);
-  // The player of a social account, or else the one of this device without such an account.
-  json* findOwner(const std::string& wxid, const std::string& lsn);
-  json& add(const std::string& lsn, int64_t now);
-  static json newPlayer(const std::string& id, const std::string& lsn, int64_t now);
-
-  // Writes the file when anything changed.
-  void save();
-
-  std::map<std::string, json> all;
-  std::map<std::string, std::string> sessions;  // keys by player; they end with the server
-
- private:
-  std::string file_;
-  std::string saved_;
-};
-
-}  // namespace host
+}  // namespace host::players
