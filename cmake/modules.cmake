@@ -5,9 +5,10 @@ find_package(GTest REQUIRED)
 #
 # Makes the static library NAME from the sources directly in FOLDER and below it (FOLDER
 # counts from the project's root), and, when tests/FOLDER holds any *_test.cpp, the program
-# NAME_tests. Modules that need each other may name each other.
+# NAME_tests. Modules that need each other may name each other. FLAT leaves out the folders below
+# FOLDER, FLAT_TESTS only those below tests/FOLDER.
 function(game_module name folder)
-  cmake_parse_arguments(MODULE "FLAT" "" "LINKS;TEST_LINKS" ${ARGN})
+  cmake_parse_arguments(MODULE "FLAT;FLAT_TESTS" "" "LINKS;TEST_LINKS" ${ARGN})
   set(glob GLOB_RECURSE)
   if(MODULE_FLAT)
     set(glob GLOB)
@@ -25,6 +26,9 @@ function(game_module name folder)
   endif()
   set_property(GLOBAL APPEND PROPERTY GAME_MODULES ${name})
 
+  if(MODULE_FLAT_TESTS)
+    set(glob GLOB)
+  endif()
   file(${glob} tests CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/tests/${folder}/*.cpp)
   if(tests)
     game_tests(${name}_tests SOURCES ${tests} LINKS ${name} ${MODULE_TEST_LINKS})

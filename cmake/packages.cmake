@@ -6,6 +6,7 @@ set_target_properties(PkgConfig::SDL PROPERTIES INTERFACE_COMPILE_OPTIONS "")
 # The server that tests talk to, and the local game server.
 pkg_check_modules(HTTPLIB REQUIRED IMPORTED_TARGET cpp-httplib)
 find_package(nlohmann_json REQUIRED)
+pkg_check_modules(BOX2D REQUIRED IMPORTED_TARGET box2d)
 find_package(tinyxml2 REQUIRED)
 find_package(CURL REQUIRED)
 find_package(OpenSSL REQUIRED)

@@ -1,6 +1,6 @@
 // Packs a folder into a resource package:
-//   zpk FILE.zpk FOLDER [--chunk BYTES] [--plain] [--except SUBFOLDER]
-// The same files always give the same package, byte for byte.
+//   zpk FILE.zpk FOLDER [--chunk BYTES] [--plain] [--except SUBFOLDER]...
+// Hidden files stay out. The same files always give the same package, byte for byte.
 
 #include <algorithm>
 #include <cstdio>
@@ -21,8 +21,8 @@ namespace {
 struct Options {
   std::string package;
   std::filesystem::path folder;
-  std::filesystem::path except;     // a folder within it that stays out
-  uint32_t chunkSize = 256 * 1024;  // of a file read in part, this much is inflated at least
+  std::vector<std::filesystem::path> except;  // folders within it that stay out
+  uint32_t chunkSize = 256 * 1024;            // of a file read in part, this much is inflated at least
   uint32_t flags = zp::FLAG_COMPRESSED;
 };
 
@@ -32,7 +32,7 @@ bool parse(int count, char** arguments, Options& options) {
     if (std::strcmp(arguments[i], "--plain") == 0) {
       options.flags = 0;
     } else if (std::strcmp(arguments[i], "--except") == 0 && i + 1 < count) {
-      options.except = arguments[++i];
+      options.except.emplace_back(arguments[++i]);
     } else if (std::strcmp(arguments[i], "--chunk") == 0 && i + 1 < count) {
       const unsigned long size = std::strtoul(arguments[++i], nullptr, 10);
       if (size < zp::smallestChunk || size > 1 << 30) return false;
@@ -48,15 +48,26 @@ bool parse(int count, char** arguments, Options& options) {
 }
 
 // Relative to the folder, with "/", in the order of their bytes.
-std::vector<std::string> filesIn(const std::filesystem::path& folder, const std::filesystem::path& except) {
+std::vector<std::string> filesIn(const std::filesystem::path& folder,
+                                 const std::vector<std::filesystem::path>& except) {
   std::vector<std::string> names;
   for (std::filesystem::recursive_directory_iterator entry(folder), end; entry != end; ++entry) {
     const auto name = entry->path().lexically_relative(folder);
-    if (name / "" == except / "") entry.disable_recursion_pending();
-    if (entry->is_regular_file()) names.push_back(name.generic_string());
+    const bool staysOut = name.filename().string().starts_with('.') ||
+                          std::ranges::any_of(except, [&](const auto& out) { return name / "" == out / ""; });
+    if (staysOut) {
+      entry.disable_recursion_pending();
+    } else if (entry->is_regular_file()) {
+      names.push_back(name.generic_string());
+    }
   }
   std::sort(names.begin(), names.end());
   return names;
+}
+
+// Pictures and sounds are compressed already, and the font would have to be inflated at every start.
+bool gainsLittle(const std::string& name) {
+  return name.ends_with(".png") || name.ends_with(".jpg") || name.ends_with(".ogg") || name.ends_with(".otf");
 }
 
 void pack(const Options& options, const std::string& target) {
@@ -67,8 +78,9 @@ void pack(const Options& options, const std::string& target) {
       throw std::runtime_error("only the case of letters sets this file apart: " + name);
     const auto path = options.folder / name;
     const uintmax_t size = std::filesystem::file_size(path);
+    const uint32_t flags = gainsLittle(name) ? 0 : options.flags;
     if (size > std::numeric_limits<uint32_t>::max() ||
-        !package->addFile(name, path, static_cast<uint32_t>(size), options.flags, nullptr, nullptr, 0)) {
+        !package->addFile(name, path, static_cast<uint32_t>(size), flags, nullptr, nullptr, 0)) {
       throw std::runtime_error("can't pack " + name);
     }
   }
@@ -81,7 +93,7 @@ void pack(const Options& options, const std::string& target) {
 int main(int count, char** arguments) {
   Options options;
   if (!parse(count, arguments, options)) {
-    std::cerr << "usage: zpk FILE.zpk FOLDER [--chunk BYTES] [--plain] [--except SUBFOLDER]\n"
+    std::cerr << "usage: zpk FILE.zpk FOLDER [--chunk BYTES] [--plain] [--except SUBFOLDER]...\n"
                  "Chunks have at least 4096 bytes; --plain compresses nothing.\n";
     return 2;
   }
