@@ -1,0 +1,37 @@
+#include "Classes/scene/common/pop_window_manager.h"
+
+#include <algorithm>
+
+#include "Classes/scene_manager.h"
+#include "engine/stage/scene.h"
+
+namespace {
+
+constexpr int kMostInARow = 4;
+
+}  // namespace
+
+void PopWindowManager::addWindowToMainScene(EvtLayer* layer, PopWindowOrder order, int z, int tag) {
+  const auto place = std::ranges::lower_bound(queue_, order, {}, &StrWindow::order);
+  const bool isQueued = place != queue_.end() && place->order == order;
+  if (!layer || isQueued || order == currentOrder_) return;
+  shownCount_ = 0;
+  queue_.insert(place, {layer, order, z, tag});
+}
+
+void PopWindowManager::showOneWindow() {
+  engine::Scene* scene = SceneManager::getInstance()->getRunningScene();
+  if (queue_.empty() || shownCount_ >= kMostInARow || !scene) return;
+  // The books are done first: a window may use the queue while it enters.
+  const StrWindow window = std::move(queue_.front());
+  queue_.pop_front();
+  currentOrder_ = window.order;
+  ++shownCount_;
+  scene->addChild(window.layer.get(), window.z, window.tag);
+}
+
+void PopWindowManager::clearWindows() {
+  queue_.clear();
+  shownCount_ = 0;
+  currentOrder_ = PopWindowOrder::none;
+}

@@ -1,0 +1,51 @@
+#include "Classes/scene/common/rank_table.h"
+
+using namespace engine;
+
+RankTable* RankTable::create(Size view, Size row, std::string rowFile, FillRow fill) {
+  RankTable* table = createWith<RankTable>();
+  table->rowSize_ = row;
+  table->rowFile_ = std::move(rowFile);
+  table->fill_ = std::move(fill);
+  table->view_ = TableView::create(table, view);
+  table->view_->setAnchor({0, 0});
+  table->addChild(table->view_);
+  return table;
+}
+
+void RankTable::reload(int count, int ownPlace) {
+  count_ = count;
+  ownPlace_ = ownPlace <= count ? ownPlace : 0;
+  view_->reload();
+  for (Node* pin : {pins_.atTop, pins_.atBottom})
+    if (pin && ownPlace_ > 0) fill_(Ui(pin), ownPlace_);
+  showPins();
+}
+
+void RankTable::setVisible(bool visible) {
+  Node::setVisible(visible);
+  showPins();
+}
+
+// The view asks whenever it has moved.
+int RankTable::cellCount(TableView*) {
+  if (view_) showPins();
+  return count_;
+}
+
+TableCell* RankTable::cellAt(TableView* table, int index) {
+  TableCell* cell = table->spareCell();
+  if (!cell) {
+    cell = TableCell::create();
+    Ui::load(rowFile_, cell).root()->setName("cell");
+  }
+  fill_(Ui(cell), count_ - index);
+  return cell;
+}
+
+void RankTable::showPins() {
+  const bool isListed = isVisible() && ownPlace_ > 0;
+  const float ownRow = view_->offset().y + rowSize_.height * static_cast<float>(count_ - ownPlace_);
+  if (pins_.atTop) pins_.atTop->setVisible(isListed && ownRow >= pins_.upper);
+  if (pins_.atBottom) pins_.atBottom->setVisible(isListed && ownRow <= pins_.lower);
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string>
+
+#include "Classes/scene/common/base_dialog.h"
+
+// The short message that pops up in the middle of the screen, stays a moment and flies off. It takes no
+// touches. Screens raise one with EvtLayer::showtip() and its kin, which see to it that there is only one.
+class TipBox : public BaseDialog {
+ public:
+  static constexpr int kNormal = 0;  // stays 3 s, as does every kind but the next
+  static constexpr int kShort = 1;   // 1.5 s
+
+  // The text is shown as it is.
+  static TipBox* create(std::string text, int kind);
+  TipBox(std::string text, int kind);
+  bool init() override;
+
+  const std::string& text() const { return text_; }
+
+ private:
+  void initUI();
+
+  std::string text_;
+  int kind_;
+};
