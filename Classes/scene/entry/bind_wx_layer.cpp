@@ -1,0 +1,39 @@
+#include "Classes/scene/entry/bind_wx_layer.h"
+
+#include "Classes/scene/common/pop_window_manager.h"
+#include "Classes/scene/entry/load_data_scene.h"
+#include "framework/qm_user_default.h"
+#include "logic/logic.h"
+#include "source/pelora/core/sys_config.h"
+
+bool BindWxLayer::init() {
+  if (!BaseDialog::init()) return false;
+  const Ui ui = loadContent("ui/hd_bdwz");
+  ui.onClick("close", [this] { closeLayer(); });
+  ui.onClick("btn_go", [] {
+    Logic::getInstance()->nt_wxlogin([](int result) {
+      if (result == 0) PopWindowManager::getInstance()->clearWindows();
+    });
+  });
+  return true;
+}
+
+void BindWxLayer::initEvt() {
+  onEvent(Event::socialLoginSucceeded, [this](int) {
+    closeLayer();
+    LoadDataScene::show(LoadDataScene::kSocial, 10);
+  });
+}
+
+bool BindWxLayer::isPromptDue() {
+  const Logic& logic = *Logic::getInstance();
+  const std::string package = pelora::SysConfig::getInstance()->getPackageName();
+  return !logic.isBindedWx() && logic.is_bindwx() &&
+         QMUserDefault::getInstance()->getIntegerForKey("bindwx_tip") == 0 &&
+         package.find(".nearme.gamecenter") == package.npos && package.find(".vivo") == package.npos;
+}
+
+void BindWxLayer::notePrompted() {
+  QMUserDefault::getInstance()->setIntegerForKey("bindwx_tip", 1);
+  QMUserDefault::getInstance()->save();
+}

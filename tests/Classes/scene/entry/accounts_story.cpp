@@ -1,0 +1,199 @@
+// A guest binds a social account, which may have a player of its own.
+#include "Classes/scene/entry/bind_wx_layer.h"
+#include "Classes/scene/entry/merge_user_tip.h"
+#include "Classes/scene/entry/setting_scene.h"
+#include "tests/Classes/scene/entry/roads.h"
+
+namespace {
+
+using namespace roads;
+using testing::ElementsAre;
+using Trouble = host::TestServer::Trouble;
+
+constexpr const char* kAccount = "account-of-robin";
+
+Start titleOf(const std::string& device) {
+  return {.atTitle = true, .device = device, .phone = [] { phone::setSocialAccount(kAccount); }};
+}
+
+void expectLevels(int count) {
+  EXPECT_EQ(logic().player.getToplv(), count);
+  EXPECT_EQ(logic().passList.records.size(), static_cast<size_t>(count));
+}
+
+// What the server has for the account is what a new phone gets.
+void expectLevelsOnAnotherPhone(Story& story, int count) {
+  story.play(titleOf("another"), [count](Player& player) {
+    player.tap("btn_wxdl");
+    reachMainScreen(player);
+    expectLevels(count);
+  });
+}
+
+void bindByPrompt(Player& player) {
+  main_screen::enter(player);
+  phone::setSocialAccount(kAccount);
+  player.open(BindWxLayer::create());
+  player.tap("btn_go");
+}
+
+std::string giveAccountAPlayer(Player& player, int levels) {
+  return host::Rival(player.server(), "Robin", {.levels = levels, .wxid = kAccount}).id();
+}
+
+TEST(Binding, AtTheTitleKeepsTheProgressAndNeedsNoTapLater) {
+  Story story;
+  story.play({.passed = 4}, [](Player&) {});
+  story.play(titleOf("first"), [](Player& player) {
+    const std::string id = logic().player.getId();
+    const int diamonds = logic().player.getDiamond();
+    player.tap("btn_wxdl");
+    reachMainScreen(player);
+    EXPECT_EQ(logic().player.getWxId(), kAccount);
+    EXPECT_EQ(logic().player.getId(), id);
+    expectLevels(4);
+    player.waitUntil("the reward is there", [&] {
+      return logic().player.getDiamond() + logic().getTmpDiamondAdd() == diamonds + 30;
+    });
+  });
+  story.play(titleOf("first"), [](Player& player) {
+    reachMainScreen(player);
+    EXPECT_TRUE(logic().getIsLogin());
+    EXPECT_THAT(phone::calls("SocialManagerNative.login"), testing::IsEmpty());
+    expectLevels(4);
+  });
+  expectLevelsOnAnotherPhone(story, 4);
+}
+
+TEST(Binding, ByThePromptEndsOnANewMainScreen) {
+  Story story;
+  story.play({.passed = 5}, [](Player& player) {
+    phone::answerLogins(phone::Answer::cancel);
+    bindByPrompt(player);
+    player.wait(0.5f);
+    player.picture("bind_prompt");
+    phone::answerLogins(phone::Answer::success);
+    player.tap("btn_go");
+    reachMainScreen(player);
+    EXPECT_EQ(logic().player.getWxId(), kAccount);
+    expectLevels(5);
+  });
+  expectLevelsOnAnotherPhone(story, 5);
+}
+
+TEST(Binding, FromTheSettingsOnTheChannelThatHasIt) {
+  play(onChannel("vivo", false), [](Player& player) {
+    main_screen::enter(player);
+    player.open(SettingScene::create());
+    player.picture("settings_vivo");
+    player.tap("btn_bdvivo");
+    reachMainScreen(player);
+    EXPECT_TRUE(logic().isBindedWx());
+    main_screen::clearPopups(player);
+    player.open(SettingScene::create());
+    EXPECT_FALSE(player.sees("btn_bdvivo"));
+  });
+}
+
+TEST(Binding, ThatTheServerDoesNotAnswerCostsTheGuestNothing) {
+  Story story;
+  story.play({.passed = 4}, [](Player& player) {
+    player.server().cause(Trouble::unreachable);
+    bindByPrompt(player);
+    player.node("txt_sync");
+    player.picture("loading_page_waiting");
+    player.server().forgetArrivals();
+    LoadDataScene::show(LoadDataScene::kSocial, 1);
+    player.letPass(38);
+    EXPECT_THAT(player.server().arrivals(Command::socialAccountState), testing::IsEmpty())
+        << "no second login";
+    EXPECT_EQ(sceneTag(), kSceneMain);
+    player.waitForTip("get_data_error");
+    player.wait(0.3f);
+    player.picture("title_with_tip");
+    EXPECT_EQ(sceneTag(), kSceneTitle);
+
+    player.server().mend();
+    player.tap("btn_ykdl");
+    reachMainScreen(player);
+    EXPECT_FALSE(logic().isBindedWx());
+  });
+  story.play({.online = false}, [](Player&) { expectLevels(4); });
+}
+
+TEST(Merge, GoesOnInTheSocialAccountWithTheProgressThatIsFurther) {
+  for (const auto& [ofGuest, ofAccount] : {std::pair{3, 7}, {7, 3}}) {
+    SCOPED_TRACE(ofGuest);
+    Story story;
+    story.play({.passed = ofGuest, .diamonds = 777}, [guest = ofGuest, account = ofAccount](Player& player) {
+      const std::string id = giveAccountAPlayer(player, account);
+      bindByPrompt(player);
+      player.waitFor<MergeUserTip>();
+      MergeUserTip::show();
+      player.letPass(60);
+      player.picture("merge");
+      EXPECT_EQ(player.all("btn_qd").size(), 1u);
+      EXPECT_EQ(player.text("weixin/num"), std::to_string(account));
+      EXPECT_EQ(player.text("youke/num"), std::to_string(guest));
+      EXPECT_EQ(player.text("f_1/num") == "777", guest > account);
+      EXPECT_THAT(player.text("Label_77"), testing::HasSubstr(id));
+
+      player.tap("btn_qd");
+      player.waitUntilGone<LoadDataScene>();
+      player.waitFor<MainScene>();
+      player.wait(1.5f);
+      EXPECT_EQ(logic().player.getId(), id);
+      expectLevels(7);
+    });
+    expectLevelsOnAnotherPhone(story, 7);
+  }
+}
+
+TEST(Merge, DeclinedLeavesBothAccountsAsTheyWere) {
+  Story story;
+  story.play({.passed = 3}, [](Player& player) {
+    giveAccountAPlayer(player, 7);
+    const std::string id = logic().player.getId();
+    bindByPrompt(player);
+    player.tap("btn_qx");
+    player.waitUntilGone<MergeUserTip>();
+    EXPECT_FALSE(player.showing<LoadDataScene>() || logic().isBindedWx());
+    EXPECT_EQ(logic().player.getId(), id);
+
+    bool isAnswered = false;
+    logic().nt_friendlist([&isAnswered](int) { isAnswered = true; });
+    player.waitUntil("his session goes on", [&] { return isAnswered; });
+  });
+  story.play(titleOf("first"), [](Player& player) {
+    player.tap("btn_wxdl");
+    player.tap("btn_qx");
+    player.waitUntilGone<MergeUserTip>();
+    player.tap("btn_ykdl");
+    reachMainScreen(player);
+    EXPECT_FALSE(logic().isBindedWx());
+    expectLevels(3);
+  });
+  expectLevelsOnAnotherPhone(story, 7);
+}
+
+TEST(Merge, WhoseDataNeverComeEndsAtTheTitlesButtons) {
+  Story story;
+  story.play({.passed = 3}, [](Player& player) { giveAccountAPlayer(player, 7); });
+  story.play(titleOf("first"), [](Player& player) {
+    player.server().cause(Trouble::unreachable, Command::getData);
+    player.tap("btn_wxdl");
+    player.tap("btn_qd");
+    player.letPass(38);
+    EXPECT_TRUE(player.showing<LoadDataScene>());
+    player.waitForTip("get_data_error");
+    EXPECT_THAT(loginButtons(player), ElementsAre("btn_wxdl", "img_zs", "btn_ykdl"));
+    EXPECT_FALSE(logic().isBindedWx());
+
+    player.server().mend();
+    player.tap("btn_wxdl");
+    reachMainScreen(player);
+    expectLevels(7);
+  });
+}
+
+}  // namespace
