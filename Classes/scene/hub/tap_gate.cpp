@@ -1,0 +1,16 @@
+#include "Classes/scene/hub/tap_gate.h"
+
+#include "Classes/scene/tutorial/ftue_manager.h"
+#include "logic/logic.h"
+
+bool isBtnCanTouch() {
+  const FTUEManager& tutorial = *FTUEManager::getInstance();
+  return !tutorial.isDoingFTUE(TutorialStep::harvest) && !tutorial.isDoingFTUE(TutorialStep::rain);
+}
+
+void reportMapTap(const char* label) { Logic::getInstance()->up_click("tap_map", label); }
+
+void finishTutorialStep() {
+  FTUEManager& tutorial = *FTUEManager::getInstance();
+  if (tutorial.isDoingFTUE()) tutorial.finishFTUE(false);
+}

@@ -1,0 +1,8 @@
+#pragma once
+
+// False while the tutorial waits for the harvest or for the rain: the main screen's buttons rest then.
+bool isBtnCanTouch();
+// Tells the statistics of a tap on one of them.
+void reportMapTap(const char* label);
+// The player has done what the running step of the tutorial asks, if one runs.
+void finishTutorialStep();
