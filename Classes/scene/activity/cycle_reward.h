@@ -1,0 +1,22 @@
+#pragma once
+
+#include <functional>
+
+#include "logic/grants.h"
+
+// The reward for the player's place in a finished cycle, which the rank dialog and the mail both offer.
+// Every step may come after the screen that began the claim has gone: pass callbacks through whileOpen().
+namespace cycle_reward {
+
+// Real goods, for which the player leaves a phone number. They never get into the bag.
+constexpr bool isPrize(int item) { return item >= 501 && item <= 505; }
+
+enum class Mode { plain = 1, afterShare = 2 };  // with any other value nothing can be claimed
+Mode mode();
+
+// Asks whether the server has the phone number, shares if the mode wants it, and submits the claim. Once
+// that is confirmed it marks the cycle as taken, in the mail too, grants and shows the items, leads to the
+// phone page for a prize, and calls onTaken.
+void claim(int cycle, ItemList items, Mode mode, std::function<void()> onTaken);
+
+}  // namespace cycle_reward

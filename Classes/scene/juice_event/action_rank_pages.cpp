@@ -1,0 +1,124 @@
+// The pages of ActionOverLayer that tell what the rankings give.
+#include "Classes/build_settings.h"
+#include "Classes/scene/activity/activity_parts.h"
+#include "Classes/scene/juice_event/action_over_layer.h"
+#include "Classes/scene/juice_event/juice_parts.h"
+#include "Classes/scene/juice_event/last_event.h"
+#include "Classes/scene/level_dialogs/dialog_parts.h"
+#include "logic/logic.h"
+#include "source/pelora/core/sys_config.h"
+
+using namespace engine;
+
+namespace {
+
+struct RewardRow {
+  int rank;  // one of its bracket
+  Vec2 place;
+};
+constexpr RewardRow kRows[] = {{1, {319, 822}}, {2, {319, 713}},  {3, {319, 607}},
+                               {4, {320, 515}}, {11, {320, 440}}, {26, {320, 364}}};
+constexpr float kItemGap = 84;
+constexpr int kLastRankWithContact = 3;
+constexpr const char* kContactSettings[] = {"GAME_CONTACT_GROUP", "GAME_CONTACT_PHONE",
+                                            "GAME_CONTACT_ACCOUNT"};
+
+Logic& logic() { return *Logic::getInstance(); }
+ItemList rewardOfRank(int rank) {
+  return pairItems(Logic::getActivityRewardId(rank), Logic::getActivityRewardNum(rank));
+}
+
+std::string rankHint() {
+  const auto [rank, missing] = logic().getActivityRankPos();
+  if (rank < 0) return "";
+  if (rank == 0) return EvtLayer::getzhstr("activity_lastrank_tip3");
+  if (rank == 1) return fillText(EvtLayer::getzhstr("activity_lastrank_tip2"), {missing});
+  return fillText(EvtLayer::getzhstr("activity_lastrank_tip1"), {missing, rank});
+}
+
+// From right to left.
+void fillRewardRow(const Ui& row, const ItemList& items) {
+  Widget* model = row.widget("dj");
+  model->setVisible(!items.empty());
+  for (size_t i = 0; i < items.size(); ++i) {
+    Widget* icon = i == 0 ? model : model->clone();
+    if (i > 0) {
+      icon->setName(fillText("dj%d", {i}));
+      icon->setPosition(model->position() - Vec2{kItemGap * static_cast<float>(i), 0});
+      row.root()->addChild(icon);
+    }
+    activity::showItem(row, icon->name(), "", items[i]);
+    Ui(icon).setText("txt_sl", i == 0 || items[i].count > 1 ? fillText("/%d", {items[i].count}) : "");
+  }
+}
+
+}  // namespace
+
+void ActionOverLayer::rankRewardsPage() {
+  ui_ = loadContent("ui/hd_qgphjl");
+  ui_.setText("txt1", rankHint());
+  ui_.setText("txt2", fillText(getzhstr("activity_lastrank"), {logic().getActivityLastRank()}));
+  showRankClaim();
+  int number = 0;
+  for (const RewardRow& row : kRows)
+    fillRewardRow(ui_.part(std::to_string(++number)), rewardOfRank(row.rank));
+  juice_event::showCountdown(ui_);
+  schedule("rewardPageUpdate", TimerPlan::every(1), [this](float) { juice_event::showCountdown(ui_); });
+  ui_.onClick("txt2/btn_go", [this] { getLastRankReward(); });
+  ui_.onClick("btn_guanbi", [this] { closeLayer(); });
+}
+
+void ActionOverLayer::showRankClaim() {
+  ui_.show("txt1", !last_event::owesRankReward());
+  ui_.show("txt2", last_event::owesRankReward());
+}
+
+void ActionOverLayer::getLastRankReward() {
+  if (!last_event::owesRankReward()) return;
+  const auto handOut = [this] {
+    showRankClaim();
+    const int rank = logic().getActivityLastRank();
+    const int bracket = Logic::getActivityRewardLevel(rank);
+    if (bracket < 1 || bracket > std::ssize(kRows)) return;
+    Vec2 from = kRows[bracket - 1].place + Vec2{176, 0} + centringOffset();
+    for (const auto& [id, count] : rewardOfRank(rank)) {
+      juice_event::flyReward(*this, id, count, from);
+      logic().addtool(id, count, false, 0);
+      from.x -= kItemGap;
+    }
+  };
+  last_event::claimRankReward(handOut, this);
+}
+
+void ActionOverLayer::channelRewardPage() {
+  ui_ = loadContent("ui/hd_phjl");
+  const int channel = Logic::isSpecialPck();
+  ui_.show("title", channel != 1 && channel != 2);
+  ui_.show("title_1", channel == 1);
+  ui_.show("title_2", channel == 2);
+
+  const int rank = logic().actionInfo.getPckLastRank();
+  const bool hasWon = rank >= 0 && rank <= kLastRankWithContact;
+  ui_.show("pic", rank >= 0);
+  ui_.setText("num_szpm", logic().getActivityLastRank());
+  ui_.show("btn_lxkf", hasWon);
+  ui_.show("btn_know", !hasWon);
+  if (rank > kLastRankWithContact) ui_.find("btn_know")->setPosition(ui_.find("btn_lxkf")->position());
+  for (const char* name : {"btn_know", "btn_lxkf"}) pulse(ui_.find(name));
+  for (const char* name : {"btn_know", "btn_guanbi"}) ui_.onClick(name, [this] { closeLayer(); });
+  ui_.onClick("btn_lxkf", [this] { connectKefu(); });
+}
+
+void ActionOverLayer::connectKefu() {
+  const Ui panel = juice_event::addOverlay(*this, 10, 50, "ui/hd_lxkf");
+  int number = 0;
+  for (const char* setting : kContactSettings) {
+    const std::string contact = buildSetting(setting);
+    panel.setText(fillText("contact%d", {++number}), contact);
+    panel.onClick(fillText("btn_%d", {number}), [contact] {
+      pelora::SysConfig::getInstance()->setClipboardText(contact);
+      showtip("activity_copy");
+    });
+  }
+  panel.onClick("btn_guanbi", [panel] { panel.root()->removeFromParent(); });
+}

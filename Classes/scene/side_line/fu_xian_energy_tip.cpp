@@ -1,0 +1,96 @@
+#include "Classes/scene/side_line/fu_xian_energy_tip.h"
+
+#include "Classes/scene/level_dialogs/dialog_parts.h"
+#include "Classes/scene/play/level_screens.h"
+#include "framework/names/ad_positions.h"
+#include "framework/names/share_kinds.h"
+#include "logic/logic.h"
+
+namespace {
+
+constexpr int kUsualPrice = 50;
+constexpr float kBuyToMiddle = 138;
+
+Logic& logic() { return *Logic::getInstance(); }
+FxBaseInfo& record() { return logic().fxBase; }
+
+int price() { return record().getDiamondPrice() >= 1 ? record().getDiamondPrice() : kUsualPrice; }
+void addLife() { record().setLife(record().getLife() + 1); }
+void report(const char* way) { logic().up_click("extra_extrachance", way); }
+
+}  // namespace
+
+bool FuXianEnergyTip::init() {
+  if (!BaseDialog::init()) return false;
+  ui_ = loadContent("ui/fx_hdcgcs");
+  ui_.onClick("btn_guanbi", [this] { closeLayer(); });
+  ui_.onClick("btn_fz", [this] { onClickShare(); });
+  ui_.onClick("btn_hq", [this] { onClickBuy(); });
+  ui_.onClick("btn_video", [this] { onClickVideo(); });
+  for (const char* button : {"btn_fz", "btn_hq", "btn_video"}) pulse(ui_.find(button));
+  buyBesideOther_ = ui_.find("btn_hq")->x();
+  ui_.setText("num_zs", price());
+  resetButtons();
+  return true;
+}
+
+void FuXianEnergyTip::resetButtons() {
+  const bool hasVideo = record().getVideoLife() > 0 && logic().isVedioAdReady(AdPosition::sideLineLifeVideo);
+  const bool hasShare = !hasVideo && record().getShareLife() > 0 && logic().is_share();
+  ui_.show("btn_video", hasVideo);
+  ui_.show("btn_fz", hasShare);
+  ui_.find("btn_hq")->setX(buyBesideOther_ - (hasVideo || hasShare ? 0 : kBuyToMiddle));
+}
+
+void FuXianEnergyTip::onClickShare() {
+  const auto handOver = whileOpen([this](bool& isTaken) {
+    resetButtons();
+    isTaken = afterLife != nullptr;
+    if (afterLife) afterLife();
+  });
+  const auto onShared = [handOver] {
+    report("share");
+    if (!Logic::ifHaveNet()) return;
+    record().setShareLife(record().getShareLife() - 1);
+    addLife();
+    bool isTaken = false;
+    handOver(isTaken);
+    if (!isTaken) logic().nt_FxDataSubmit(true);
+  };
+  logic().nt_wxshare("fx_getlife", ShareKind::sideLineLife, onShared, false);
+}
+
+void FuXianEnergyTip::onClickBuy() {
+  if (!Logic::ifHaveNet()) return showtip("activity_enter");
+  if (logic().player.getDiamond() < price()) {
+    if (Node* shop = level_screens::itemShop({})) addToScene(shop, 33344, 0);
+    return;
+  }
+  logic().player.addDiamond(-price());
+  report("diamond");
+  addLife();
+  afterLife ? afterLife() : logic().nt_FxDataSubmit(false);
+  removeFromParent();
+}
+
+void FuXianEnergyTip::onClickVideo() {
+  if (!logic().isVedioAdReady(AdPosition::sideLineLifeVideo)) return showtip("ad_not_ready");
+  report("ad");
+  logic().showVedioAd(AdPosition::sideLineLifeVideo, "0");
+  resetButtons();
+}
+
+void FuXianEnergyTip::initEvt() { listenTo({Event::videoWatched, Command::submitSideLineData}); }
+
+int FuXianEnergyTip::evtListener(int eventId, int, int, const std::string& position) {
+  if (!isOpen()) afterLife = nullptr;
+  if (eventId == Command::submitSideLineData) {
+    if (afterLife) afterLife();
+    closeLayer();
+  } else if (position == AdPosition::sideLineLifeVideo) {
+    addLife();
+    record().setVideoLife(record().getVideoLife() - 1);
+    afterLife ? std::exchange(afterLife, nullptr)() : logic().nt_FxDataSubmit(false);
+  }
+  return 0;
+}

@@ -1,0 +1,200 @@
+#include "Classes/scene/common/medal_ceremony.h"
+#include "Classes/scene/juice_event/action_exchange.h"
+#include "Classes/scene/juice_event/action_get_life.h"
+#include "Classes/scene/juice_event/action_medal.h"
+#include "Classes/scene/juice_event/action_over_layer.h"
+#include "Classes/scene/juice_event/action_ready_layer.h"
+#include "Classes/scene/juice_event/action_scene.h"
+#include "Classes/scene/juice_event/last_event.h"
+#include "framework/names/commands.h"
+#include "framework/names/items.h"
+#include "logic/logic.h"
+#include "tests/host/server/rival.h"
+#include "tests/story/levels.h"
+#include "tests/story/main_screen.h"
+#include "tests/story/story.h"
+
+namespace {
+
+Logic& logic() { return *Logic::getInstance(); }
+ActionInfo& record() { return logic().actionInfo; }
+int diamonds() { return logic().player.getDiamond(); }
+
+Start veteran() {
+  return {.passed = 30, .diamonds = 100, .fruit = 1500, .server = [](host::TestServer& server) {
+            int juice = 900;
+            for (const char* name : {"Momo", "Kiwi", "Lulu", "Taro", "Bartholomew", "Nana"})
+              host::Rival(server, name).collectJuice(juice -= 110);
+          }};
+}
+
+void enterEvent(Player& player) {
+  main_screen::enter(player).jumpToScene("gzkh");
+  player.waitFor<ActionScene>();
+  player.wait(1.1f);
+}
+
+TEST(JuiceEvent, AWholeRunCostsALifeAndPaysJuiceAndAMedal) {
+  play(veteran(), [](Player& player) {
+    levels::useStandInMode();
+    enterEvent(player);
+    const int lives = record().getLife();
+    player.picture("juice_main");
+    player.tap("btn_qg");
+    for (int stage = 1; stage <= 5; ++stage) {
+      player.waitFor<ActionReadyLayer>(levels::kUntilDialog);
+      if (stage == 3) {
+        player.wait(2.2f);
+        player.picture("juice_ready");
+      }
+      player.tap("btn_go");
+      player.waitUntilGone<ActionReadyLayer>();
+      levels::waitForStart(player);
+      levels::win(player);
+    }
+    player.waitFor<MedalCeremony>(levels::kUntilDialog);
+    player.wait(0.8f);
+    player.picture("juice_ceremony");
+    player.tap("btn_guanbi_0");
+    player.picture("juice_cleared");
+    const int juice = logic().getJuiceCounts();
+    EXPECT_GE(juice, 160);
+    EXPECT_EQ(player.text("tool1/txt_sl"), "/" + std::to_string(juice));
+    player.tap("btn_go");
+    player.waitFor<ActionScene>();
+    EXPECT_EQ(record().getTotalJuice(), juice);
+    EXPECT_EQ(record().getLife(), lives - 1);
+    EXPECT_EQ(logic().activityMedal.info.getMedal(), 1);
+
+    player.tap("btn_xz");
+    player.waitFor<ActionMedal>();
+    EXPECT_EQ(player.text("jdt_frame/num"), "0/4");
+    player.picture("juice_medals");
+  });
+}
+
+TEST(JuiceEvent, ALostRunPaysNothingWithoutAnAnswerAndDoubleForAVideo) {
+  play(veteran(), [](Player& player) {
+    enterEvent(player);
+    logic().setCurrentLevel(3);
+    logic().setJuiceCounts(30);
+    player.open(ActionOverLayer::create(ActionOverLayer::kQuit, 0));
+    player.picture("juice_quit");
+    player.tap("btn_2");
+    player.waitUntilGone<ActionOverLayer>();
+    logic().dispatchEventDelay(Event::juiceLevelEnded, 0);
+    player.waitFor<ActionOverLayer>();
+    player.picture("juice_result");
+
+    player.server().cause(host::TestServer::Trouble::unreachable, Command::submitJuiceData, 1);
+    player.tap("btn_go");
+    player.letPass(12);
+    EXPECT_EQ(record().getJuice(), 0);
+    player.tap("btn_go_0");
+    player.waitUntilGone<ActionOverLayer>();
+    EXPECT_EQ(record().getJuice(), 60);
+  });
+}
+
+TEST(JuiceEvent, QuittingBetweenTwoStagesForfeitsTheRun) {
+  play(veteran(), [](Player& player) {
+    levels::useStandInMode();
+    enterEvent(player);
+    player.tap("btn_qg");
+    player.waitFor<ActionReadyLayer>();
+    player.tap("btn_go");
+    player.waitUntilGone<ActionReadyLayer>();
+    levels::waitForStart(player);
+    levels::win(player);
+    player.waitFor<ActionReadyLayer>(levels::kUntilDialog);
+    player.tap("btn_guanbi");
+    player.waitFor<ActionOverLayer>();
+    player.tap("btn_1");
+    player.waitFor<ActionScene>();
+    EXPECT_EQ(record().getTotalJuice(), 0);
+
+    player.tap("btn_qgph");
+    player.wait(1);
+    EXPECT_TRUE(player.sees("btn_tjhy"));
+    EXPECT_TRUE(player.sees("btn_down/down"));
+    player.drag({320, 700}, {320, 500});
+    player.wait(1);
+    EXPECT_TRUE(player.sees("btn_down/up"));
+  });
+}
+
+TEST(JuiceEvent, SellsEntryAndLives) {
+  play({.passed = 10, .diamonds = 100}, [](Player& player) {
+    enterEvent(player);
+    record().setNewHand(0);
+    const int before = diamonds();
+    player.tap("btn_qg");
+    player.picture("juice_entry");
+    player.tap("btn_go");
+    player.waitFor<ActionReadyLayer>();
+    EXPECT_EQ(diamonds(), before - 50);
+    player.tap("btn_guanbi");
+    player.waitUntilGone<ActionReadyLayer>();
+
+    record().setLife(0);
+    const int price = logic().getPriceByDiamond();
+    player.tap("btn_qg");
+    player.waitFor<ActionGetLife>();
+    player.picture("juice_lives");
+    player.tap("tool1/btn_go");
+    player.waitUntilGone<ActionGetLife>();
+    EXPECT_EQ(record().getLife(), 1);
+    EXPECT_EQ(diamonds(), before - 50 - price);
+  });
+}
+
+TEST(JuiceEvent, HandsOutTiersAndWhatTheLastEventOwes) {
+  play(veteran(), [](Player& player) {
+    enterEvent(player);
+    logic().addActivityJuice(230);
+    player.wait(0.3f);
+    record().setLastTotalJuice(300);
+    record().setLastRewardLevel(0);
+    const int before = diamonds();
+    player.tap("btn_jldh");
+    EXPECT_EQ(player.waitFor<ActionExchange>()->getRecentLevel(), 5);
+    player.wait(0.6f);
+    player.picture("juice_last_tiers");
+    player.tap("btn_1");
+    player.wait(2.5f);
+    EXPECT_EQ(diamonds(), before + 17);
+    player.picture("juice_tiers");
+    for (int taps = 0; taps < 2; ++taps) {
+      player.tapAt(Player::middleOf(player.node("txt_duan")->parent()->childByName("btn_claim")));
+      player.wait(2);
+    }
+    EXPECT_EQ(diamonds(), before + 17 + 7);
+    EXPECT_EQ(record().getRewardLevel(), 2);
+    player.tap("btn_guanbi");
+    player.waitUntilGone<ActionExchange>();
+
+    record().setLastRank(2);
+    logic().activityMedal.info.setRewardLiqu(0);
+    player.tap("btn_down");
+    player.wait(1.1f);
+    player.picture("juice_ranks");
+    player.tap("btn_phjl");
+    player.waitFor<ActionOverLayer>();
+    player.picture("juice_rank_rewards");
+    player.tap("btn_go");
+    player.waitUntil("it is taken", [] { return !last_event::owesRankReward(); });
+    EXPECT_EQ(diamonds(), before + 17 + 7 + 120);
+    player.tap("btn_guanbi");
+    player.waitUntilGone<ActionOverLayer>();
+
+    record().setPckLastRank(2);
+    player.open(ActionOverLayer::create(ActionOverLayer::kChannelReward, 0));
+    player.picture("juice_channel");
+    player.tap("btn_lxkf");
+    player.picture("juice_contact");
+    player.tap("btn_2");
+    player.waitForTip("activity_copy");
+  });
+}
+
+}  // namespace
