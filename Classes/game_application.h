@@ -13,8 +13,8 @@ class Scene;
 class GameApplication : public engine::Application {
  public:
   // The function makes what stands in for the title, as the last step of the launch. Null fails the launch.
-  explicit GameApplication(std::function<engine::Scene*()> createFirstScene)
-      : createFirstScene_(std::move(createFirstScene)) {}
+  // Reads the build's settings and connects the SDK's services, which Java may call before the launch.
+  explicit GameApplication(std::function<engine::Scene*()> createFirstScene = {});
 
   // Starts the SDK and its services, reads the start flags, mounts the packages and shows the first
   // scene. A comment marks the place of each service that does not exist yet.
@@ -24,7 +24,7 @@ class GameApplication : public engine::Application {
   //   timeScale   how fast all actions and timers run, 1 as usual
   //   googleplay, needlogin, issdk   see LaunchSwitches
   bool launched() override;
-  // Logic::pause, when it exists, hears of the way into the background.
+  void enteredBackground() override;
   void willEnterForeground() override;
 
  private:

@@ -6,10 +6,14 @@
 #include <memory>
 #include <random>
 
-#include "host/desktop/options.h"
+#include "host/desktop/data_folder.h"
 #include "host/jvm/jvm.h"
 #include "host/library/library.h"
-#include "host/server/game_server.h"
+#include "host/library/options.h"
+#include "host/phone/phone.h"
+#include "host/server/program.h"
+#include "host/server/sdk/sdk_server.h"
+#include "source/zp/package/ipackage.h"
 
 namespace {
 
@@ -24,39 +28,72 @@ std::unique_ptr<host::GameServer> startServer(const std::string& dataFolder, con
   if (std::getenv("GAME_SERVER") || std::filesystem::exists(assets + "/settings.cfg")) return nullptr;
   std::random_device random;
   const std::string salt = std::to_string(100'000'000 + random() % 900'000'000);
-  auto server = std::make_unique<host::GameServer>(
-      host::ServerOptions{.salt = salt, .dataFile = dataFolder + "server.json"});
-  const std::string address = "127.0.0.1:" + std::to_string(server->port());
-  for (const char* edition : {"GAME_SERVER", "GAME_SERVER_EN"}) setenv(edition, address.c_str(), 1);
-  setenv("GAME_SERVER_SALT", salt.c_str(), 1);
+  host::ServerOptions options = host::optionsOfProgram();
+  options.salt = salt;
+  options.dataFile = dataFolder + "server.db";
+  auto server = std::make_unique<host::GameServer>(options);
+  if (server->port() == 0) fail("playing without a game server: " + server->problem());
+  host::useGameServer(server->port(), salt, server->englishPort());
   return server;
 }
 
-int play(const engine::RunOptions& options, const host::BoardOptions& board) {
-  std::error_code error;
-  std::filesystem::create_directories(options.dataFolder, error);
-  if (error) return fail("cannot create " + options.dataFolder + ": " + error.message());
+// The same for the SDK's servers.
+std::unique_ptr<host::SdkServer> startSdkServer(const std::string& dataFolder, const std::string& assets) {
+  if (std::getenv("GAME_CONFIG_SERVER") || std::filesystem::exists(assets + "/settings.cfg")) return nullptr;
+  auto server = std::make_unique<host::SdkServer>(
+      host::SdkServerOptions{.filesFolder = assets, .dataFolder = dataFolder});
+  host::useSdkServer(server.get());
+  return server;
+}
+
+// The edition follows the user's locale, unless the command line or the environment says otherwise.
+void chooseLanguage(const std::string& asked) {
+  std::string_view locale;
+  for (const char* name : {"LANG", "LC_MESSAGES", "LC_ALL"})
+    if (const char* value = std::getenv(name); value && *value) locale = value;
+  const char* usual = locale.starts_with("zh") ? "zh" : "en";
+  setenv("GAME_LANGUAGE", asked.empty() ? usual : asked.c_str(), !asked.empty());
+}
+
+int play(std::vector<std::string> words, const host::Options& options) {
+  const std::string dataFolder =
+      options.run.dataFolder.empty() ? host::usualDataFolder() : options.run.dataFolder;
+  if (const std::string trouble = host::claimDataFolder(dataFolder); !trouble.empty()) return fail(trouble);
+  engine::setLogLevel(options.run.logLevel);
+  if (!engine::isLogged(engine::LogLevel::debug)) setenv("GAME_QUIET", "1", 1);
+  chooseLanguage(options.language);
+  setenv("LC_ALL", "C.UTF-8", 1);  // Java reads and writes the names of files in the locale's encoding
 
   // All that it needs lies where the build puts it: library and classes beside this program.
   const std::filesystem::path folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
   const std::string library = folder / "libgame.so";
   const std::string assets = folder.parent_path() / "assets";
-  const auto server = startServer(options.dataFolder, assets);
-  const std::string data = std::filesystem::path(options.dataFolder).parent_path();  // without the last "/"
-  JavaVM* vm = host::startJava(folder / "java/game_java.jar",
-                               {"-Dgame.data=" + data, "-Dgame.assets=" + assets, "-Xmx64m"});
+  if (const std::string package = assets + "/001_cn.zpk"; !zp::openPackage(package, zp::OPEN_READ_ONLY))
+    return fail(package + " is missing or damaged; remove it and build again");
+
+  const auto server = startServer(dataFolder, assets);
+  const auto sdkServer = startSdkServer(dataFolder, assets);
+  const std::string data = std::filesystem::path(dataFolder).parent_path();  // without the last "/"
+  const std::string verbose = engine::isLogged(engine::LogLevel::debug) ? "true" : "false";
+  JavaVM* vm = host::startJava(
+      folder / "java/game_java.jar",
+      {"-Dgame.data=" + data, "-Dgame.assets=" + assets, "-Dgame.verbose=" + verbose, "-Xmx64m"});
   if (!vm || !host::loadLibrary(vm, library)) return fail("Java does not start");
 
   void* loaded = dlopen(library.c_str(), RTLD_NOW | RTLD_NOLOAD);
-  const auto run = loaded ? reinterpret_cast<decltype(&runGame)>(dlsym(loaded, "runGame")) : nullptr;
-  return run ? run(options, board) : fail(dlerror());
+  const auto run = loaded ? reinterpret_cast<decltype(&SDL_main)>(dlsym(loaded, "SDL_main")) : nullptr;
+  if (!run) return fail(dlerror());
+  words.insert(words.end(), {"--data", dataFolder});
+  std::vector<char*> argv;
+  for (std::string& word : words) argv.push_back(word.data());
+  argv.push_back(nullptr);
+  return run(static_cast<int>(words.size()), argv.data());
 }
 
 }  // namespace
 
 int main(int argc, char** argv) {
-  const host::Options options = host::readOptions(argc, argv);
-  const int result = play(options.run, options.board);
+  const int result = play({argv, argv + argc}, host::readOptions(argc, argv));
   // Other threads, Java's among them, may still run: no static destructors.
   std::fflush(nullptr);
   std::_Exit(result);

@@ -1,8 +1,6 @@
 #pragma once
 
-#include "engine/app/application.h"
-#include "host/board/board_options.h"
-
-// Runs the game until its window is closed, on the thread that calls. The program that has loaded
-// the library finds this function by its name.
-extern "C" int runGame(const engine::RunOptions& options, const host::BoardOptions& board);
+// Runs the game until its window is closed, on the thread that calls, after Java has loaded the library.
+// SDL's activity on a phone calls it by this name, and so does the desktop program. The words are those
+// of options.h.
+extern "C" int SDL_main(int argc, char** argv);

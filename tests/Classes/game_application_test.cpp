@@ -11,6 +11,7 @@
 #include "source/pelora/core/core_manager.h"
 #include "source/pelora/core/main_thread.h"
 #include "source/pelora/core/sdk_services.h"
+#include "source/pelora/core/sdk_settings.h"
 #include "tests/source/pelora/core/device_folders.h"
 #include "tests/source/zp/package/raw_package.h"
 
@@ -44,6 +45,7 @@ TEST_F(GameApplicationTest, StartsTheServicesInTheirOrder) {
     order.push_back("listener");
     listeners.push_back(std::move(listener));
   };
+  services.channel.init = [] { return false; };  // else the core adds a listener of its own
   services.statistics.init = note("core");
   services.payment.init = note("payment");
   services.ads.init = note("ads");
@@ -88,6 +90,15 @@ TEST_F(GameApplicationTest, FailsWithAMessageWithoutItsPackage) {
   EXPECT_FALSE(application.launched());
   EXPECT_TRUE(engine::Overlay::get().hasMessage());
   EXPECT_EQ(stage.scenes.top(), nullptr);
+}
+
+TEST_F(GameApplicationTest, KnowsItsSettingsBeforeTheLaunch) {
+  phone.asset("settings.cfg",
+              "<plist><dict><key>GAME_SIGN_CONSTANT</key><string>12345678</string></dict></plist>");
+  pelora::FileUtils::getInstance()->purgeCachedEntries();
+  const GameApplication loaded{engine::Scene::create};
+  EXPECT_EQ(std::exchange(pelora::sdkSettings(), {}).signConstant, "12345678")
+      << "Java may ask for a signature now";
 }
 
 TEST_F(GameApplicationTest, FailsWithoutAFirstScene) {

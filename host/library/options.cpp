@@ -1,4 +1,4 @@
-#include "host/desktop/options.h"
+#include "host/library/options.h"
 
 #include <getopt.h>
 
@@ -14,6 +14,7 @@ namespace {
 
 constexpr const char* help = R"(Plays the game in a window. The mouse is the finger, Escape the back key.
 
+  --lang en|zh      the English or the Chinese edition (default: by your locale)
   --map NAME        play on the map of another level, such as main_36 or feast_01
   --autoplay        let the game play its own best hints
   --data DIR        keep saves and settings in this folder
@@ -24,11 +25,15 @@ constexpr const char* help = R"(Plays the game in a window. The mouse is the fin
   --help            show this
 )";
 
-std::string usualDataFolder() {
-  const char* data = std::getenv("XDG_DATA_HOME");
-  if (data && *data == '/') return std::string(data) + "/game";
-  const char* home = std::getenv("HOME");
-  return std::string(home ? home : ".") + "/.local/share/game";
+[[noreturn]] void refuse(const std::string& why) {
+  std::fprintf(stderr, "%s\n", why.c_str());
+  std::exit(2);
+}
+
+std::string readFolder(const std::string& text) {
+  if (text.empty()) refuse("--data needs a folder");
+  const std::string folder = std::filesystem::absolute(text).lexically_normal();
+  return folder.ends_with('/') ? folder : folder + '/';
 }
 
 template <class Number>
@@ -36,36 +41,36 @@ Number readNumber(const char* option, std::string_view text) {
   Number value = 0;
   const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
   if (error == std::errc() && end == text.data() + text.size() && value >= 0) return value;
-  std::fprintf(stderr, "--%s needs a number\n", option);
-  std::exit(2);
+  refuse(std::string("--") + option + " needs a number");
 }
 
 }  // namespace
 
 Options readOptions(int argc, char** argv) {
-  static const option known[] = {{"map", required_argument, nullptr, 'm'},
-                                 {"autoplay", no_argument, nullptr, 'p'},
-                                 {"data", required_argument, nullptr, 'd'},
-                                 {"seed", required_argument, nullptr, 's'},
-                                 {"shot", required_argument, nullptr, 'f'},
-                                 {"after", required_argument, nullptr, 'a'},
-                                 {"verbose", no_argument, nullptr, 'v'},
-                                 {"help", no_argument, nullptr, 'h'},
-                                 {}};
-  BoardOptions board;
-  engine::RunOptions options;
-  options.logLevel = engine::LogLevel::info;
-  options.dataFolder = usualDataFolder();
+  static const option known[] = {
+      {"map", required_argument, nullptr, 'm'},   {"autoplay", no_argument, nullptr, 'p'},
+      {"lang", required_argument, nullptr, 'l'},  {"data", required_argument, nullptr, 'd'},
+      {"seed", required_argument, nullptr, 's'},  {"shot", required_argument, nullptr, 'f'},
+      {"after", required_argument, nullptr, 'a'}, {"verbose", no_argument, nullptr, 'v'},
+      {"help", no_argument, nullptr, 'h'},        {}};
+  Options all;
+  engine::RunOptions& options = all.run;
+  options.logLevel = engine::LogLevel::warning;
+  optind = 0;  // the desktop program has read them before the library does
   for (int found; (found = getopt_long(argc, argv, "", known, nullptr)) != -1;) {
     switch (found) {
       case 'm':
-        board.map = optarg;
+        all.map = optarg;
         break;
       case 'p':
-        board.autoplay = true;
+        all.autoplay = true;
+        break;
+      case 'l':
+        all.language = optarg;
+        if (all.language != "en" && all.language != "zh") refuse("--lang is en or zh");
         break;
       case 'd':
-        options.dataFolder = optarg;
+        options.dataFolder = readFolder(optarg);
         break;
       case 's':
         options.seed = readNumber<unsigned>("seed", optarg);
@@ -91,9 +96,7 @@ Options readOptions(int argc, char** argv) {
     std::fprintf(stderr, "what is \"%s\"?\n%s", argv[optind], help);
     std::exit(2);
   }
-  options.dataFolder = std::filesystem::absolute(options.dataFolder).lexically_normal();
-  if (!options.dataFolder.ends_with('/')) options.dataFolder += '/';
-  return {options, board};
+  return all;
 }
 
 }  // namespace host

@@ -1,0 +1,94 @@
+// The game is killed in the middle of a monkey's play, again and again on one save.
+// By hand, for longer and with other luck: MONKEY_KILLS=100 MONKEY_SEED=7 build/test/monkey_stories
+
+#include <deque>
+
+#include "engine/base/clock.h"
+#include "engine/stage/stage.h"
+#include "logic/logic.h"
+#include "tests/Classes/scene/monkey/monkey.h"
+#include "tests/Classes/scene/monkey/setting.h"
+#include "tests/story/main_screen.h"
+#include "tests/story/story.h"
+
+namespace {
+
+// Some grants leave the saving to the logic's tick, which does it within five seconds.
+constexpr int64_t kUnsavedMillis = 6000;
+
+std::string stars() {
+  std::string text;
+  for (const auto& [level, result] : Logic::getInstance()->passList.records)
+    text += engine::fillText("%d:%d ", {level, result->getStar()});
+  return text;
+}
+
+std::string goods() {
+  const PlayerInfo& player = Logic::getInstance()->player;
+  std::map<int, int> items;
+  for (const auto& tool : player.toolList.list)
+    if (tool->num > 0 && !Tools::isTimed(tool->id)) items[tool->id] += tool->num;
+  std::string text = engine::fillText("[diamonds:%d fruit:%d", {player.getDiamond(), player.getFruit()});
+  for (const auto& [id, count] : items) text += engine::fillText(" %d:%d", {id, count});
+  return text + "]";
+}
+
+// What the player has owned in each frame of the last seconds.
+class RecentGoods {
+ public:
+  RecentGoods() {
+    note();
+    engine::Stage::get().timers.set(this, "note", engine::TimerPlan::every(0), [this](float) { note(); });
+  }
+  ~RecentGoods() { engine::Stage::get().timers.cancelAll(this); }
+
+  std::string all() {
+    note();
+    std::string text;
+    for (const State& state : states_) text += state.goods + '\n';
+    return text;
+  }
+
+ private:
+  struct State {
+    std::string goods;
+    int64_t until;
+  };
+
+  void note() {
+    const int64_t now = engine::uptimeMillis();
+    if (states_.empty() || states_.back().goods != goods()) states_.push_back({goods(), now});
+    states_.back().until = now;
+    while (states_.front().until < now - kUnsavedMillis) states_.pop_front();
+  }
+
+  std::deque<State> states_;
+};
+
+TEST(Kill, LosesNoStarAndNoGoodsButThoseOfTheLastSeconds) {
+  Story story;
+  story.play({.passed = 20, .diamonds = 500, .fruit = 20000, .neighbours = true}, [&](Player&) {
+    story.remember("stars", stars());
+    story.remember("goods", goods());
+  });
+  const unsigned kills = setting("MONKEY_KILLS", 3);
+  for (unsigned life = 0; life <= kills; ++life) {
+    SCOPED_TRACE("after " + std::to_string(life) + " kills");
+    const unsigned seed = 1000 * setting("MONKEY_SEED", 1) + life;
+    story.play({.neighbours = true, .seed = seed}, [&](Player& player) {
+      EXPECT_EQ(stars(), story.recall("stars"));
+      EXPECT_THAT(story.recall("goods"), testing::HasSubstr(goods()));
+      main_screen::arrive(player);
+      if (life == kills) return;
+
+      RecentGoods recent;
+      Monkey monkey(player, seed);
+      for (unsigned left = 20 + std::mt19937(seed)() % 200; left > 0; --left) monkey.gesture();
+      story.remember("stars", stars());
+      story.remember("goods", recent.all());
+      player.kill();
+    });
+  }
+}
+
+}  // namespace
