@@ -6,6 +6,7 @@
 #include "Classes/scene/juice_event/action_ready_layer.h"
 #include "Classes/scene/juice_event/action_scene.h"
 #include "Classes/scene/juice_event/last_event.h"
+#include "Classes/scene/lottery/action_twist.h"
 #include "framework/names/commands.h"
 #include "framework/names/items.h"
 #include "logic/logic.h"
@@ -120,6 +121,73 @@ TEST(JuiceEvent, QuittingBetweenTwoStagesForfeitsTheRun) {
     player.drag({320, 700}, {320, 500});
     player.wait(1);
     EXPECT_TRUE(player.sees("btn_down/up"));
+  });
+}
+
+TEST(JuiceEvent, RunningOutOfMovesWithoutARevivalPaysTheStagesBefore) {
+  play(veteran(), [](Player& player) {
+    levels::useStandInMode();
+    enterEvent(player);
+    player.tap("btn_qg");
+    for (const bool wins : {true, false}) {
+      player.waitFor<ActionReadyLayer>(levels::kUntilDialog);
+      player.tap("btn_go");
+      player.waitUntilGone<ActionReadyLayer>();
+      levels::waitForStart(player);
+      logic().setActionResurrection(0);
+      wins ? levels::win(player) : levels::runOutOfMoves(player);
+    }
+    player.waitFor<ActionOverLayer>(levels::kUntilDialog);
+    player.tap("btn_go");
+    player.waitFor<ActionScene>();
+    player.wait(2);
+    EXPECT_FALSE(player.showing<ActionOverLayer>()) << "a run pays once";
+    EXPECT_EQ(record().getTotalJuice(), Logic::getActivityRewardById(1).front());
+    EXPECT_EQ(logic().activityMedal.info.getMedal(), 0);
+  });
+}
+
+TEST(JuiceEvent, ThePlayButtonSellsTheLastWayToALifeAndThenGoesGrey) {
+  for (const bool forDiamonds : {true, false}) {
+    play(veteran(), [forDiamonds](Player& player) {
+      enterEvent(player);
+      record().setLife(0);
+      record().setShareTime(0);
+      record().setVideoTime(0);
+      record().setDiamondTime(forDiamonds);
+      record().setFruitTime(!forDiamonds);
+      player.showing<ActionScene>()->updateBtn();
+      const auto purse = [forDiamonds] { return forDiamonds ? diamonds() : logic().player.getFruit(); };
+      const int left = purse() - (forDiamonds ? logic().getPriceByDiamond() : logic().getPriceByGuise());
+      EXPECT_FALSE(player.sees("btn_qg"));
+      player.tap(forDiamonds ? "btn_zuanshi" : "btn_guozi");
+      player.waitFor<ActionReadyLayer>();
+      EXPECT_EQ(purse(), left);
+      EXPECT_EQ(record().getLife(), 1);
+
+      record().setLife(0);
+      player.showing<ActionScene>()->updateBtn();
+      EXPECT_TRUE(player.sees("btn_hui"));
+      EXPECT_FALSE(player.sees("btn_zuanshi") || player.sees("btn_guozi"));
+    });
+  }
+}
+
+TEST(JuiceEvent, OpensFromTheMainScreenAndLeadsToRulesAndCapsules) {
+  play(veteran(), [](Player& player) {
+    main_screen::enter(player);
+    player.tap(ButtonId::juiceEvent);
+    player.waitFor<ActionScene>();
+    player.tap("btn_tip");
+    player.waitFor<ActionOverLayer>();
+    EXPECT_TRUE(player.sees("txt2_1"));
+    EXPECT_FALSE(player.sees("txt_1"));
+    player.picture("juice_rules");
+    player.tap("btn_guanbi");
+    player.waitUntilGone<ActionOverLayer>();
+    player.wait(1);
+    player.tap("btn_mrnd");
+    player.waitFor<ActionTwist>();
   });
 }
 
