@@ -120,6 +120,8 @@ StoryRun::StoryRun(const Start& start, const std::string& storyFolder, const std
   state_->dataFolder = dataFolder;
   state_->isEnglish = start.edition ? start.edition == Edition::english : look.starts_with("en");
   state_->isTall = look.ends_with("tall");
+  // The pretended platform of this edition names its friends' pictures at an address where nobody listens.
+  if (state_->isEnglish) state_->expected.push_back("GET_IMAGE: Couldn't connect to server");
 }
 
 StoryRun::~StoryRun() = default;

@@ -247,6 +247,7 @@ TEST(Won, ShowsStarsRewardsAndRanksAndKeepsTheScore) {
     levels::win(player, 2);
     waitForState(player, State::won);
     player.wait(2.1f);
+    player.tap("btn_guanbi");  // of the offer to share a win with the last move
     const std::vector<int>& fruit = levels::mainLine(7).reward;
     ASSERT_EQ(level.getStars(), 2);
     EXPECT_EQ(player.text("Panel/sz"), "/" + std::to_string(fruit[0] + fruit[1]));

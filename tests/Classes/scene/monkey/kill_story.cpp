@@ -3,6 +3,7 @@
 
 #include <deque>
 
+#include "Classes/scene/entry/load_data_scene.h"
 #include "engine/base/clock.h"
 #include "engine/stage/stage.h"
 #include "logic/logic.h"
@@ -31,6 +32,16 @@ std::string goods() {
   std::string text = engine::fillText("[diamonds:%d fruit:%d", {player.getDiamond(), player.getFruit()});
   for (const auto& [id, count] : items) text += engine::fillText(" %d:%d", {id, count});
   return text + "]";
+}
+
+// The monkey may have bound an account, and then the title needs no tap.
+void logIn(Player& player) {
+  const auto isIn = [&player] { return player.showing<MainScene>() != nullptr; };
+  player.waitUntil(
+      "the title is ready", [&] { return isIn() || player.sees("btn_ykdl"); }, 30);
+  player.wait(1);
+  if (!isIn() && !player.showing<LoadDataScene>() && player.sees("btn_ykdl")) player.tap("btn_ykdl");
+  player.waitUntil("the main screen shows", isIn, 30);
 }
 
 // What the player has owned in each frame of the last seconds.
@@ -75,10 +86,11 @@ TEST(Kill, LosesNoStarAndNoGoodsButThoseOfTheLastSeconds) {
   for (unsigned life = 0; life <= kills; ++life) {
     SCOPED_TRACE("after " + std::to_string(life) + " kills");
     const unsigned seed = 1000 * setting("MONKEY_SEED", 1) + life;
-    story.play({.neighbours = true, .seed = seed}, [&](Player& player) {
+    story.play({.atTitle = true, .neighbours = true, .seed = seed}, [&](Player& player) {
+      player.waitUntil("the save is read", [] { return Logic::getInstance()->playerLoaded; });
       EXPECT_EQ(stars(), story.recall("stars"));
       EXPECT_THAT(story.recall("goods"), testing::HasSubstr(goods()));
-      main_screen::arrive(player);
+      logIn(player);
       if (life == kills) return;
 
       RecentGoods recent;
