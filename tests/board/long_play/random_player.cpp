@@ -90,10 +90,14 @@ void RandomPlayer::meddle(Swap swap) {
   GameObject* piece = board_->getObjectOf(!early ? anywhere : oneIn(2) ? swap.from : swap.to);
   if (!piece || !piece->getTileType().isFruit() || over_ || needsReshuffle_) return;
   board_->touchChess();
-  if (oneIn(2))
+  const bool isCovered = board_->getTopOf(piece->getPos()) != nullptr;
+  if (oneIn(2)) {
     board_->crashFromTop(piece, DURATION_CRASH, CrashKind::effect, "", "");
-  else if (!board_->getTopOf(piece->getPos()))
+    // The board waits for pieces, not for a cover that breaks alone: that it does end is checked afterwards.
+    for (float left = DURATION_CRASH; isCovered && left > -2 * kFrame; left -= kFrame) frame();
+  } else if (!isCovered) {
     board_->removeTile(piece, true);
+  }
 }
 
 void RandomPlayer::pause() {
