@@ -21,7 +21,8 @@ bool ActivityOverLayer::judgeOfTell(const std::string& text) {
 
 void ActivityOverLayer::initPhonePage() {
   const Ui ui = loadContent("activity/ui/bfsgz_dhsr");
-  EditBox* box = EditBox::replace(ui.find<engine::TextField>("Image_1/srk/input_0"), {.extra = {30, 0}});
+  EditBox* box =
+      EditBox::replace(ui.find<engine::TextField>("Image_1/srk/input_0"), {.extra = {30, 0}, .limit = 20});
   ui.onClick("btn_qd", [this, box] { submit(box->text()); });
   ui.onClick("close", [this] { tellSurePage(); });
 }

@@ -73,7 +73,7 @@ void HyAddScene::initUI() {
     ui_.find("tabs")->setX(ui_.find("btn_fend")->size().width / 2);
   }
 
-  idBox_ = EditBox::replace(ui_.find<TextField>("input_0"), {.extra = {30, 0}});
+  idBox_ = EditBox::replace(ui_.find<TextField>("input_0"), {.extra = {30, 0}, .limit = 20});
   ui_.onClick("yq", [this] { askTypedId(); });
   ui_.show("gshy", logic().is_share());
   ui_.onClick("gshy", [] { logic().nt_wxshare_url(ShareLink::ownId, {}); });

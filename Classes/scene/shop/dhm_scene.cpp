@@ -58,7 +58,8 @@ bool DhmScene::init() {
   if (!BaseDialog::init()) return false;
   takesLevelCommands_ = valueAt(Logic::getMapSize(), "debugupdate").asBool();
   const Ui ui = loadContent("ui/dhm");
-  codeBox_ = EditBox::replace(ui.find<engine::TextField>("txt_dhm"), {.extra = {0, 20}, .z = 100});
+  codeBox_ =
+      EditBox::replace(ui.find<engine::TextField>("txt_dhm"), {.extra = {0, 20}, .limit = 32, .z = 100});
   ui.onClick("close", [this] { closeLayer(); });
   ui.onClick("btn_dh", [this] { redeem(codeBox_->text()); });
   ui.onClick("btn_msgz", [this] { showOfficialAccountPanel(*content()); });

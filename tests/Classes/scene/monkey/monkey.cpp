@@ -31,7 +31,7 @@ void collectButtons(Node& node, Buttons& buttons) {
 bool isAny(const Node&) { return true; }
 
 bool leadsAway(const Node& button) {
-  return std::ranges::any_of(std::array{"close", "back", "quit", "exit", "cancel"},
+  return std::ranges::any_of(std::array{"close", "guanbi", "back", "quit", "exit", "cancel"},
                              [&](const char* word) { return button.name().find(word) != std::string::npos; });
 }
 
