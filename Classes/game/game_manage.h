@@ -81,7 +81,7 @@ class GameManage : public GameChessLayer {
   bool checkOther();
   bool checkUnmoves();
   void setNeedsMoves(bool needs) { needsMoves = needs; }  // off: a board without a move comes to rest too
-  bool checkLiziCollected(GameObject* object);  // lizi: chestnut
+  bool checkLiziCollected(GameObject* object);            // lizi: chestnut
   void resetAllObjPos();
   void putAtRest(const GameTile& tile) const;  // sprite and paint node stand on its cell again
   void lockFor(const char* timerKey, float seconds);

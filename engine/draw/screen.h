@@ -42,7 +42,8 @@ class Screen {
   virtual void show() = 0;  // hands the finished picture to the display
 
   virtual Size sizeInPixels() const = 0;
-  // Where in those pixels the stage shows: as large as it fits in the proportions of its frame, in the middle.
+  // Where in those pixels the stage shows: as large as it fits in the proportions of its frame, in the
+  // middle.
   Rect stageArea() const;
   virtual SDL_Window* window() const = 0;
   void setIcon(const std::string& pictureFile);

@@ -91,8 +91,8 @@ class FxRank : public ModelBase {
   FIELDS_OF(FxRank)
   VALUE(int, result, key(TAG_result))
   VALUE(int, lv, key("lv"))
-  VALUE(int, type, key("type"))       // 0: friends, 1: the country
-  VALUE(uint64_t, time, key("time"))  // when the server made it
+  VALUE(int, type, key("type"))                                           // 0: friends, 1: the country
+  VALUE(uint64_t, time, key("time"))                                      // when the server made it
   VALUE(std::vector<engine::Held<FxRankBaseInfo>>, entries, key("data"))  // shared with who shows them
 
   bool parsejson(JsonValue& value) override;                              // stays empty without "lv"

@@ -28,7 +28,7 @@ void answerAdLoads(Answer answer);   // success, failure or none; ads that are l
 bool releaseAnswer(Answer answer = Answer::success);  // to the oldest held question; false without one
 
 // The social platforms
-void setLoginTypes(const std::vector<int>& types);  // usually 1 and 3
+void setLoginTypes(const std::vector<int>& types);                                // usually 1 and 3
 void setSocialAccount(const std::string& id, const std::string& name = "Robin");  // usually one a device
 void setSocialFriends(const std::vector<std::string>& ids);                       // usually none
 
@@ -41,7 +41,8 @@ void wakeUp();  // the ad networks' call when the player has been away
 // Any other value that the game asks for: answer("PayManagerNative.isExitGame", "true").
 void answer(const std::string& method, const std::string& value);
 
-// The calls of "method" or "Class.method" so far, or all of them, each as Class.method("text", 1, {key=value}).
+// The calls of "method" or "Class.method" so far, or all of them, each as Class.method("text", 1,
+// {key=value}).
 std::vector<std::string> calls(const std::string& method = "");
 std::vector<std::string> openedAds();  // their positions
 void forgetCalls();

@@ -37,7 +37,8 @@ class Player {
   }
   template <class Screen>
   Screen* waitFor(float atMost = 10) {  // until it shows and has popped in
-    waitUntil(nameOf(typeid(Screen)) + " shows", [this] { return showing<Screen>() != nullptr; }, atMost);
+    waitUntil(
+        nameOf(typeid(Screen)) + " shows", [this] { return showing<Screen>() != nullptr; }, atMost);
     const engine::Held<Screen> screen = showing<Screen>();
     waitUntilOpened(*screen);
     if (!screen->isOnStage()) fail(nameOf(typeid(Screen)) + " went away at once");
@@ -45,7 +46,8 @@ class Player {
   }
   template <class Screen>
   void waitUntilGone(float atMost = 10) {
-    waitUntil(nameOf(typeid(Screen)) + " is gone", [this] { return !showing<Screen>(); }, atMost);
+    waitUntil(
+        nameOf(typeid(Screen)) + " is gone", [this] { return !showing<Screen>(); }, atMost);
   }
   // Puts a screen on the running scene, as its opener would, and waits until it has popped in.
   template <class Screen>

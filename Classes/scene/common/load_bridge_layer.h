@@ -3,7 +3,8 @@
 #include "framework/views/touch_swallow_layer.h"
 
 // The page that bridges a change of scene: a backdrop, the game's title and a tip, over everything and
-// deaf to touches. The scene that is being built puts it on top of itself; its main layer closes it on entering.
+// deaf to touches. The scene that is being built puts it on top of itself; its main layer closes it on
+// entering.
 class LoadBridgeLayer : public TouchSwallowLayer {
  public:
   static constexpr int kNewPictures = 0;

@@ -9,9 +9,9 @@ namespace engine {
 class Node;
 }
 
-// The three ways in which a reward's icon flies over a layer. Each raises the event that a reward has arrived,
-// with its kind, unless the layer goes first, and leaves nothing behind. Which way a reward takes, where to and
-// when is the caller's rule: EvtLayer::get_anim() is one.
+// The three ways in which a reward's icon flies over a layer. Each raises the event that a reward has
+// arrived, with its kind, unless the layer goes first, and leaves nothing behind. Which way a reward takes,
+// where to and when is the caller's rule: EvtLayer::get_anim() is one.
 namespace reward {
 
 struct Flyer {

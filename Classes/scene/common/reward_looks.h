@@ -53,6 +53,7 @@ bool isCountedAtTheTop(int id);
 
 // The bag fades in at a place, swells after a while, stays, shrinks away and is removed; then comes the
 // last action, if any.
-void showBag(engine::Node& layer, engine::Vec2 place, float untilSwell, float stay, engine::Action* last = nullptr);
+void showBag(engine::Node& layer, engine::Vec2 place, float untilSwell, float stay,
+             engine::Action* last = nullptr);
 
 }  // namespace reward

@@ -48,7 +48,8 @@ class StoredCallback {
   }
   // On the main thread: the one that is set now, whatever happens to it until then.
   void postCopy(const Arguments&... arguments) const {
-    if (const Function function = get()) runOnMainThread([function, arguments...] { function(arguments...); });
+    if (const Function function = get())
+      runOnMainThread([function, arguments...] { function(arguments...); });
   }
 
  private:
