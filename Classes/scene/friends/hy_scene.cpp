@@ -36,9 +36,7 @@ void deleteFriends() {
 }
 
 void askForLives() {
-  if (!passesTapGuard()) return;
-  if (logic().friends.playerMap.empty()) return HyAddScene::open();
-  EvtLayer::addToScene(EnegyHelp::create(), 0, 0);
+  if (passesTapGuard()) askForLivesOrAddFriends(0);
 }
 
 void forgetShownBubbles() {
