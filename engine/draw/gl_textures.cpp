@@ -24,10 +24,11 @@ Discarded& discarded() {
   return *list;
 }
 
-// Copies pixels with their alpha multiplied in.
+// Copies pixels with their alpha multiplied in; also onto themselves.
 void multiplyAlpha(const unsigned char* from, unsigned char* to, int count) {
   for (int i = 0; i < count; ++i, from += 4, to += 4) {
     const unsigned alpha = from[3];
+    if (alpha == 255 && from == to) continue;
     for (int channel = 0; channel < 3; ++channel) {
       to[channel] = static_cast<unsigned char>((from[channel] * alpha + 127) / 255);
     }
@@ -161,13 +162,13 @@ bool GlTextures::placeOnPage(Texture::Data& data) {
 }
 
 void GlTextures::placeAlone(Texture::Data& data) {
-  buffer_.resize(data.pixels.size());
-  multiplyAlpha(reinterpret_cast<const unsigned char*>(data.pixels.data()),
-                reinterpret_cast<unsigned char*>(buffer_.data()), data.width * data.height);
+  // Pixels that can be read again are not kept, so they need no copy.
+  std::string pixels = data.source.empty() ? data.pixels : std::move(data.pixels);
+  auto* bytes = reinterpret_cast<unsigned char*>(pixels.data());
+  multiplyAlpha(bytes, bytes, data.width * data.height);
   data.copy = {};
   data.copy.context = context_;
-  data.copy.name = newTexture(data.width, data.height, data.smooth, buffer_.data());
-  std::string().swap(buffer_);
+  data.copy.name = newTexture(data.width, data.height, data.smooth, bytes);
 }
 
 void GlTextures::collect() {

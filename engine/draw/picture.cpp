@@ -12,7 +12,39 @@ namespace {
 
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 
+// High byte first. 0 when the bytes end too early.
+unsigned numberAt(std::string_view bytes, size_t place, size_t length) {
+  unsigned number = 0;
+  if (place + length > bytes.size()) return 0;
+  for (const unsigned char byte : bytes.substr(place, length)) number = number << 8 | byte;
+  return number;
+}
+
+std::optional<Picture> ofSize(unsigned width, unsigned height) {
+  constexpr unsigned kLargest = 16384;
+  if (width < 1 || height < 1 || width > kLargest || height > kLargest) return std::nullopt;
+  return Picture{static_cast<int>(width), static_cast<int>(height), {}};
+}
+
+// A JPEG file is a row of segments, each with a marker and its length; one of them starts the frame.
+std::optional<Picture> measureJpeg(std::string_view bytes) {
+  constexpr unsigned kBaselineFrame = 0xffc0, kProgressiveFrame = 0xffc2;
+  for (size_t place = 2; numberAt(bytes, place, 1) == 0xff; place += 2 + numberAt(bytes, place + 2, 2)) {
+    const unsigned marker = numberAt(bytes, place, 2);
+    if (marker >= kBaselineFrame && marker <= kProgressiveFrame)
+      return ofSize(numberAt(bytes, place + 7, 2), numberAt(bytes, place + 5, 2));
+  }
+  return std::nullopt;
+}
+
 }  // namespace
+
+std::optional<Picture> measurePicture(std::string_view bytes) {
+  if (bytes.starts_with("\x89PNG\r\n\x1a\n") && bytes.ends_with("IEND\xae\x42\x60\x82"))
+    return ofSize(numberAt(bytes, 16, 4), numberAt(bytes, 20, 4));
+  if (bytes.starts_with("\xff\xd8") && bytes.ends_with("\xff\xd9")) return measureJpeg(bytes);
+  return std::nullopt;
+}
 
 std::optional<Picture> readPicture(const std::string& file) {
   const auto bytes = files().read(file);
@@ -21,19 +53,21 @@ std::optional<Picture> readPicture(const std::string& file) {
 
 std::optional<Picture> decodePicture(std::string_view bytes) {
   if (bytes.empty() || bytes.size() > std::numeric_limits<int>::max()) return std::nullopt;
+  // Left to the first picture of each kind, two threads might do this at once.
+  [[maybe_unused]] static const int kinds = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);
   SDL_RWops* stream = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
   if (!stream) return std::nullopt;
-  const Surface read(IMG_Load_RW(stream, 1), SDL_FreeSurface);
-  if (!read) return std::nullopt;
-  const Surface surface(SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
+  Surface surface(IMG_Load_RW(stream, 1), SDL_FreeSurface);
+  if (surface && surface->format->format != SDL_PIXELFORMAT_RGBA32)
+    surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
   if (!surface || surface->w < 1 || surface->h < 1) return std::nullopt;
 
   Picture picture{surface->w, surface->h, {}};
   const size_t row = static_cast<size_t>(surface->w) * 4;
-  picture.rgba.resize(row * static_cast<size_t>(surface->h));
+  picture.rgba.reserve(row * static_cast<size_t>(surface->h));
   for (int y = 0; y < surface->h; ++y) {
     const char* from = static_cast<const char*>(surface->pixels) + static_cast<ptrdiff_t>(y) * surface->pitch;
-    picture.rgba.replace(row * static_cast<size_t>(y), row, from, row);
+    picture.rgba.append(from, row);
   }
   return picture;
 }

@@ -16,6 +16,8 @@ struct Picture {
 // Both may be called on any thread. Nothing when there is no readable picture.
 std::optional<Picture> readPicture(const std::string& file);
 std::optional<Picture> decodePicture(std::string_view bytes);
+// What the header of a PNG or JPEG file says, without pixels. Nothing for other files.
+std::optional<Picture> measurePicture(std::string_view bytes);
 bool writePng(const Picture& picture, const std::string& path);
 
 }  // namespace engine

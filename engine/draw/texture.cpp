@@ -3,27 +3,47 @@
 #include <algorithm>
 #include <map>
 #include <unordered_map>
+#include <utility>
 #include <vector>
 
 #include "engine/base/log.h"
 #include "engine/draw/gl_textures.h"
+#include "engine/draw/screen.h"
 #include "engine/draw/texture_data.h"
 #include "engine/files/file_source.h"
 #include "engine/files/property_list.h"
 
 namespace engine {
+namespace {
+
+// The size is all that is needed at once. The pixels are decoded meanwhile; where nothing is drawn, only when
+// somebody asks for them. A file outside the game's own was downloaded, and must prove to be whole first.
+bool readInto(Texture::Data& data, const std::string& file) {
+  auto bytes = files().read(file);
+  if (!bytes) return false;
+  auto picture = file.starts_with('/') ? std::nullopt : measurePicture(*bytes);
+  if (!picture) picture = decodePicture(*bytes);
+  if (!picture) return false;
+  data.source = file;
+  data.set(std::move(*picture));
+  if (data.pixels.empty() && Screen::current()) data.pending = PendingPicture::start(std::move(*bytes));
+  return true;
+}
+
+}  // namespace
 
 void Texture::Data::set(Picture picture) {
   dropCopy();
   width = picture.width;
   height = picture.height;
   pixels = std::move(picture.rgba);
+  pending = nullptr;
 }
 
 const std::string& Texture::Data::needPixels() {
   const size_t bytes = static_cast<size_t>(width) * static_cast<size_t>(height) * 4;
   if (pixels.size() == bytes) return pixels;
-  auto picture = readPicture(source);
+  auto picture = pending ? std::exchange(pending, nullptr)->take() : readPicture(source);
   if (picture && picture->width == width && picture->height == height) {
     pixels = std::move(picture->rgba);
   } else {
@@ -92,16 +112,13 @@ Texture* TextureCache::load(const std::string& path) {
   if (Texture* known = find(path)) return known;
   if (path.empty()) return nullptr;
   const auto replaced = state_->replaced.find(path);
-  std::string source = replaced == state_->replaced.end() ? path : replaced->second;
-  auto picture = readPicture(source);
-  if (!picture) {
+  const std::string& source = replaced == state_->replaced.end() ? path : replaced->second;
+  auto texture = Held<Texture>::adopt(new Texture);
+  if (!readInto(texture->data(), source)) {
     log(LogLevel::warning, "draw", "no picture: " + source);
     return nullptr;
   }
-  auto texture = Held<Texture>::adopt(new Texture);
   texture->data().path = path;
-  texture->data().source = std::move(source);
-  texture->data().set(std::move(*picture));
   return (state_->textures[path] = std::move(texture)).get();
 }
 

@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/draw/pending_picture.h"
 #include "engine/draw/picture.h"
 #include "engine/draw/texture.h"
 
@@ -25,7 +26,8 @@ struct Texture::Data {
   std::string source;  // the file from which the pixels can be read again; "": they are kept
   int width = 0;
   int height = 0;
-  std::string pixels;  // may be empty once they are in the GL's memory
+  std::string pixels;                       // may be empty once they are in the GL's memory
+  std::shared_ptr<PendingPicture> pending;  // brings them when they are first needed
   bool smooth = true;
   GpuCopy copy;
 

@@ -42,10 +42,14 @@ void ListView::insert(Node* row, int index) {
 }
 
 void ListView::removeRow(int index) {
+  arranged_ = {};
   if (Node* gone = row(index)) gone->removeFromParent();
 }
 
-void ListView::removeAllRows() { container()->removeAllChildren(); }
+void ListView::removeAllRows() {
+  arranged_ = {};
+  container()->removeAllChildren();
+}
 
 Node* ListView::row(int index) const {
   const std::vector<Held<Node>> all = rows();
@@ -69,7 +73,19 @@ void ListView::onExit() {
   ScrollView::onExit();
 }
 
+bool ListView::isArranged() const {
+  const auto isAsItWas = [parent = container()](const Arrangement::Row& row) {
+    const Node& node = *row.node;
+    return node.parent() == parent && node.size() == row.size && node.z() == row.z &&
+           node.drawingOrder() == row.order;
+  };
+  return arranged_.view == size() && arranged_.inner == container()->size() && arranged_.gap == gap_ &&
+         arranged_.direction == direction() && std::ssize(arranged_.rows) == count() &&
+         std::ranges::all_of(arranged_.rows, isAsItWas);
+}
+
 void ListView::arrange(bool all) {
+  if (!all && isArranged()) return;
   const bool vertical = direction() != Direction::horizontal;
   const std::vector<Held<Node>> list = rows();
   float length = 0;
@@ -80,6 +96,10 @@ void ListView::arrange(bool all) {
   const Size wanted = vertical ? Size{size().width, std::max(length, size().height)}
                                : Size{std::max(length, size().width), size().height};
   if (container()->size() != wanted) resizeInner(wanted);
+
+  arranged_ = {{}, size(), wanted, gap_, direction()};
+  for (const Held<Node>& row : list)
+    arranged_.rows.push_back({row, row->size(), row->z(), row->drawingOrder()});
 
   float passed = 0;  // from the top or the left
   for (const Held<Node>& row : list) {
@@ -101,6 +121,26 @@ void ListView::arrange(bool all) {
     row->setPosition(row->ignoresAnchorForPosition()
                          ? corner
                          : corner + Vec2{row->anchor().x * room.width, row->anchor().y * room.height});
+  }
+}
+
+void ListView::visitInner(Painter& painter, const Transform& toWorld, float opacity) {
+  const Node& content = *container();
+  if (!clips() || !content.isVisible() || std::ssize(arranged_.rows) != count())
+    return ScrollView::visitInner(painter, toWorld, opacity);
+
+  const bool vertical = direction() != Direction::horizontal;
+  const Rect view = content.toParent().inverse().boxOf({0, 0, size().width, size().height});
+  const float low = vertical ? view.y : view.x, high = vertical ? view.top() : view.right();
+  const Transform world = toWorld * content.toParent();
+  const float handedDown =
+      content.cascadesOpacity() ? opacity * static_cast<float>(content.opacity()) / 255 : 1;
+  for (const Arrangement::Row& row : arranged_.rows) {
+    const float place = vertical ? row.node->y() : row.node->x();
+    // One length for wherever its anchor is, and one to spare. Of a row without a size nothing is known.
+    const float reach = 2 * (vertical ? row.size.height : row.size.width);
+    const bool isNear = reach <= 0 || (place > low - reach && place < high + reach);
+    if (isNear && row.node->parent() == &content) row.node->visit(painter, world, handedDown);
   }
 }
 

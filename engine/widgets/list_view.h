@@ -11,7 +11,7 @@ namespace engine {
 //
 // The rows are put in order before a frame is drawn, and before anybody asks for the inner container
 // or jumps. A row moves only when its place in the list changes: between that it may be moved by
-// actions.
+// actions. Rows far outside the view are not drawn; what sticks out of a row by less than its length is safe.
 class ListView : public ScrollView, private LaidOut {
  public:
   static ListView* create(Size size = {}, Direction direction = Direction::vertical);
@@ -42,11 +42,27 @@ class ListView : public ScrollView, private LaidOut {
   Widget* makeAlike() const override { return create(); }
   void copyFrom(const Widget& other) override;
   Vec2 restingPlace(Vec2 place) const override;
+  void visitInner(Painter& painter, const Transform& toWorld, float opacity) override;
 
  private:
+  // All that the rows' places were last worked out from. As long as it holds, there is nothing to arrange.
+  struct Arrangement {
+    struct Row {
+      Held<Node> node;
+      Size size;
+      int z, order;
+    };
+    std::vector<Row> rows;
+    Size view, inner;
+    float gap = 0;
+    Direction direction = Direction::vertical;
+  };
+
   void layOut() override { arrange(false); }
+  bool isArranged() const;
   void arrange(bool all);
 
+  Arrangement arranged_;
   float gap_ = 0;
   bool magnetic_ = false;
 };

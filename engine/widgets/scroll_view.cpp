@@ -30,6 +30,10 @@ class ScrollView::Inner : public Node {
     stopActionByTag(kGlideTag);
     owner->moveInner(place);
   }
+  void visit(Painter& painter, const Transform& parentToWorld, float parentOpacity) override {
+    if (!owner) return Node::visit(painter, parentToWorld, parentOpacity);
+    owner->visitInner(painter, parentToWorld, parentOpacity);
+  }
   ScrollView* owner = nullptr;  // null once it is gone
 };
 
@@ -79,6 +83,10 @@ bool ScrollView::init() {
 }
 
 Node* ScrollView::inner() { return inner_.get(); }
+
+void ScrollView::visitInner(Painter& painter, const Transform& toWorld, float opacity) {
+  inner_->Node::visit(painter, toWorld, opacity);
+}
 
 void ScrollView::setInnerSize(Size size) {
   resizeInner({std::max(size.width, this->size().width), std::max(size.height, this->size().height)});

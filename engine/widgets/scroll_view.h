@@ -40,6 +40,8 @@ class ScrollView : public Panel {
   virtual void onScrolled() {}
   // Where a glide towards this place comes to rest.
   virtual Vec2 restingPlace(Vec2 place) const { return place; }
+  // Draws the inner container with what it holds.
+  virtual void visitInner(Painter& painter, const Transform& toWorld, float opacity);
   Node* container() const { return inner_.get(); }
   void resizeInner(Size size);
   // Moves the inner container, within its ends or a little beyond them.

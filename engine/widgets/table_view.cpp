@@ -81,8 +81,13 @@ void TableView::onScrolled() {
     std::erase(cells_, cell);
     putAway(cell);
   }
-  for (int index = 0; index < count; ++index) {
-    if (!shows(index) || find(index)) continue;
+  const auto comesBeforeView = [this, low = -container()->y()](const Rect& place) {
+    return fromTop_ ? place.y >= low + size().height : place.top() <= low;
+  };
+  const auto first =
+      static_cast<int>(std::ranges::partition_point(places_, comesBeforeView) - places_.begin());
+  for (int index = first; index < count && shows(index); ++index) {
+    if (find(index)) continue;
     TableCell* fresh = source_->cellAt(this, index);
     if (!fresh) continue;
     const Rect& place = places_[static_cast<size_t>(index)];

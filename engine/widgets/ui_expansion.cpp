@@ -4,6 +4,7 @@
 #include <cctype>
 #include <memory>
 
+#include "engine/base/counted.h"
 #include "engine/files/file_source.h"
 #include "engine/widgets/attributes.h"
 
@@ -17,16 +18,18 @@ using Elements = std::vector<UiElement>;
 constexpr const char* kKitFiles[] = {"ui/kit/styles.xml", "ui/kit/pieces.xml"};
 constexpr int kMostCopies = 500;
 
-// Every row of a list needs the kit, so a shared file is parsed again only when it has changed.
+// A file's text, and what was made of it.
+struct Read {
+  std::string xml;
+  std::shared_ptr<const UiElement> root;
+};
+
+// Every screen needs the kit, so a shared file is parsed again only when it has changed.
 std::shared_ptr<const UiElement> readShared(const std::string& file) {
-  struct Parsed {
-    std::string xml;
-    std::shared_ptr<const UiElement> root;
-  };
-  static auto* known = new std::map<std::string, Parsed>;
+  static auto* known = new std::map<std::string, Read>;
   std::optional<std::string> xml = files().read(file);
   if (!xml) return nullptr;
-  Parsed& parsed = (*known)[file];
+  Read& parsed = (*known)[file];
   if (!parsed.root || parsed.xml != *xml) {
     std::optional<UiElement> root = parseUi(*xml, file, "ui");
     parsed = {std::move(*xml), root ? std::make_shared<UiElement>(std::move(*root)) : nullptr};
@@ -105,7 +108,7 @@ class Expansion {
     UiElement style = definition;
     take(style, "name");
     applyStyles(style);
-    styles_[*name] = std::move(style.attributes);
+    styles_[*name] = std::make_shared<const Values>(std::move(style.attributes));
   }
 
   // The element's own attributes win, then the last style.
@@ -114,7 +117,7 @@ class Expansion {
     take(element, "style");
     for (auto name = names.rbegin(); name != names.rend(); ++name) {
       if (const auto style = styles_.find(*name); style != styles_.end()) {
-        element.attributes.insert(style->second.begin(), style->second.end());
+        element.attributes.insert(style->second->begin(), style->second->end());
       } else {
         element.complain("no style " + *name);
       }
@@ -189,15 +192,44 @@ class Expansion {
     return all;
   }
 
-  std::map<std::string, Values> styles_;
+  std::map<std::string, std::shared_ptr<const Values>> styles_;
   std::map<std::string, const UiElement*> pieces_;
   std::vector<std::shared_ptr<const UiElement>> opened_;  // holds the pieces of other files
 };
 
+// What was written out since the frame began. A list asks for the same file once for each of its rows.
+class WrittenOut : public Counted {
+ public:
+  static WrittenOut& inThisFrame() {
+    if (!current_) {
+      current_ = new WrittenOut;
+      current_->autorelease();
+    }
+    return *current_;
+  }
+  ~WrittenOut() override { current_ = nullptr; }
+
+  std::shared_ptr<const UiElement> of(const std::string& file, std::string xml) {
+    Read& known = files_[file];
+    if (known.root && known.xml == xml) return known.root;
+    std::optional<UiElement> root = parseUi(xml, file, "ui");
+    if (!root) return nullptr;
+    root->children = Expansion(withKit_).expandChildren(*root, {});
+    known = {std::move(xml), std::make_shared<const UiElement>(std::move(*root))};
+    return known.root;
+  }
+
+ private:
+  static inline WrittenOut* current_ = nullptr;
+  const Expansion withKit_;
+  std::map<std::string, Read> files_;
+};
+
 }  // namespace
 
-UiElement expandUi(const UiElement& root) {
-  return {root.kind, root.attributes, Expansion().expandChildren(root, {}), root.place, {}};
+std::shared_ptr<const UiElement> readExpandedUi(const std::string& file) {
+  std::optional<std::string> xml = files().read(file);
+  return xml ? WrittenOut::inThisFrame().of(file, std::move(*xml)) : nullptr;
 }
 
 }  // namespace engine

@@ -1,10 +1,9 @@
 #include "engine/widgets/ui_file.h"
 
 #include <algorithm>
-#include <optional>
 
 #include "engine/draw/particles.h"
-#include "engine/files/file_source.h"
+#include "engine/stage/actions.h"
 #include "engine/widgets/action_number.h"
 #include "engine/widgets/attributes.h"
 #include "engine/widgets/button.h"
@@ -190,12 +189,30 @@ constexpr Kind kKinds[] = {
     {"particles", makeParticles, "file"},
 };
 constexpr std::string_view kCommonAttributes =
-    "name tag pos anchor scale within rot z visible alpha cascade color hold action custom "
+    "name tag pos anchor scale within rot z visible alpha cascade color hold idle action custom "
     "touch through enabled bright mark";
 
 float scaleWithin(Size size, Size room) {
   if (size.width <= 0 || size.height <= 0 || room.width <= 0 || room.height <= 0) return 1;
   return std::min(room.width / size.width, room.height / size.height);
+}
+
+// One round of what idle="…" names; null for an unknown name. Each ends where it began.
+Action* idleRound(const std::string& name) {
+  const auto thereAndBack = [](TimedAction* there, TimedAction* back) {
+    return sequence({ease::sineInOut(there), ease::sineInOut(back)});
+  };
+  if (name == "spin") return rotateBy(24, 360);
+  if (name == "bob") return thereAndBack(moveBy(1.2f, {0, 8}), moveBy(1.2f, {0, -8}));
+  if (name == "sway") return thereAndBack(rotateBy(1.1f, 6), rotateBy(1.1f, -6));
+  if (name == "pulse") return thereAndBack(scaleBy(0.7f, 1.06f), scaleBy(0.7f, 1 / 1.06f));
+  return nullptr;
+}
+
+void startIdling(Node& node, const Attributes& a) {
+  Action* round = idleRound(a.text("idle"));
+  if (!round) return a.complain("idle " + a.text("idle"));
+  node.run(repeatForEver(round));
 }
 
 // The attributes that every element may have.
@@ -212,6 +229,7 @@ void furnish(Node& node, const Attributes& a, Vec2 shift) {
   node.setOpacity(std::clamp(a.integer("alpha", 255), 0, 255));
   node.setCascadesOpacity(a.flag("cascade", false));
   if (a.has("action")) ActionNumber::lend(node, a.integer("action", 0), a.text("custom"));
+  if (a.has("idle")) startIdling(node, a);
 
   auto* widget = dynamic_cast<Widget*>(&node);
   const bool ownColor = dynamic_cast<Text*>(widget) || dynamic_cast<TextField*>(widget);
@@ -327,11 +345,9 @@ TimelineData readTimeline(const UiElement& element) {
 }  // namespace
 
 UiScene loadUiScene(const std::string& file) {
-  const std::optional<std::string> bytes = files().read(file);
-  if (!bytes) return {};
-  const std::optional<UiElement> written = parseUi(*bytes, file, "ui");
-  if (!written) return {};
-  const UiElement ui = expandUi(*written);
+  const std::shared_ptr<const UiElement> expanded = readExpandedUi(file);
+  if (!expanded) return {};
+  const UiElement& ui = *expanded;
   const auto timeline = std::ranges::find(ui.children, "timeline", &UiElement::kind);
   return {readRoot(ui),
           Timeline::create(timeline == ui.children.end() ? TimelineData{} : readTimeline(*timeline))};

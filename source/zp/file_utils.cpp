@@ -14,6 +14,39 @@ namespace {
 
 constexpr const char* tag = "zpFileLog";
 
+// Null unless `write` gives the length that is due.
+std::FILE* makeTempFile(const std::string& name, size_t length,
+                        const std::function<size_t(std::FILE*)>& write, std::string* path) {
+  const std::string folder = pelora::FileUtils::getInstance()->getWritablePath();
+  if (folder.empty()) return nullptr;
+  std::string fileName = name;
+  std::ranges::replace(fileName, '/', '_');
+  // The ending makes the name new: another file of the package's name is not touched.
+  std::string temporary = folder + fileName + ".XXXXXX";
+  const int descriptor = ::mkostemp(temporary.data(), O_CLOEXEC);
+  if (descriptor < 0) return nullptr;
+  ::unlink(temporary.c_str());
+  std::FILE* file = ::fdopen(descriptor, "w+b");
+  if (!file) {
+    ::close(descriptor);
+    return nullptr;
+  }
+  const size_t written = write(file);
+  pelora::logWithTag(tag, "writesize=%ld", static_cast<long>(written));
+  if (written != length || std::fflush(file) != 0) {
+    std::fclose(file);
+    return nullptr;
+  }
+  std::rewind(file);
+  struct stat status = {};
+  ::fstat(descriptor, &status);
+  pelora::logWithTag(tag, "filePath = %s, size = %lu, writesize = %lu, link = %d", temporary.c_str(),
+                     static_cast<unsigned long>(length), static_cast<unsigned long>(written),
+                     static_cast<int>(status.st_nlink));
+  if (path) *path = std::move(temporary);
+  return file;
+}
+
 }  // namespace
 
 // A packed file, open for reading: none when the package lacks it, when it is empty, or when it
@@ -87,9 +120,12 @@ void FileUtils::change(const std::function<void(Mounts&)>& edit) {
 
 int FileUtils::addPackage(const std::string& packageName) {
   if (mounts()->packages.contains(packageName)) return -2;
-  const std::string bytes = pelora::FileUtils::getInstance()->getStringFromDisk(packageName);
-  if (bytes.empty()) return -1;
-  std::FILE* copy = copyToTempFile(packageName, bytes);
+  pelora::FileUtils& loose = *pelora::FileUtils::getInstance();
+  const int64_t size = loose.getFileSize(packageName);
+  if (size < 1) return -1;
+  const auto length = static_cast<size_t>(size);
+  std::FILE* copy = makeTempFile(
+      packageName, length, [&](std::FILE* to) { return loose.copyFromDisk(packageName, to); }, nullptr);
   if (!copy) return -1;
   const auto package = openPackageStream(copy, OPEN_READ_ONLY);
   if (!package) {
@@ -98,7 +134,7 @@ int FileUtils::addPackage(const std::string& packageName) {
   }
   bool added = false;
   change([&](Mounts& mounts) {
-    added = mounts.packages.try_emplace(packageName, Mount{package, bytes.size()}).second;
+    added = mounts.packages.try_emplace(packageName, Mount{package, length}).second;
     if (added) mounts.zpkPaths.push_back(packageName);
   });
   return added ? 0 : -2;  // another thread may have been first
@@ -175,34 +211,8 @@ ExtractedFile FileUtils::extractFile(const std::string& name) {
 }
 
 std::FILE* FileUtils::copyToTempFile(const std::string& name, const std::string& bytes, std::string* path) {
-  const std::string folder = pelora::FileUtils::getInstance()->getWritablePath();
-  if (folder.empty()) return nullptr;
-  std::string fileName = name;
-  std::ranges::replace(fileName, '/', '_');
-  // The ending makes the name new: another file of the package's name is not touched.
-  std::string temporary = folder + fileName + ".XXXXXX";
-  const int descriptor = ::mkostemp(temporary.data(), O_CLOEXEC);
-  if (descriptor < 0) return nullptr;
-  ::unlink(temporary.c_str());
-  std::FILE* file = ::fdopen(descriptor, "w+b");
-  if (!file) {
-    ::close(descriptor);
-    return nullptr;
-  }
-  const size_t written = std::fwrite(bytes.data(), 1, bytes.size(), file);
-  pelora::logWithTag(tag, "writesize=%ld", static_cast<long>(written));
-  if (written != bytes.size() || std::fflush(file) != 0) {
-    std::fclose(file);
-    return nullptr;
-  }
-  std::rewind(file);
-  struct stat status = {};
-  ::fstat(descriptor, &status);
-  pelora::logWithTag(tag, "filePath = %s, size = %lu, writesize = %lu, link = %d", temporary.c_str(),
-                     static_cast<unsigned long>(bytes.size()), static_cast<unsigned long>(written),
-                     static_cast<int>(status.st_nlink));
-  if (path) *path = std::move(temporary);
-  return file;
+  const auto write = [&bytes](std::FILE* file) { return std::fwrite(bytes.data(), 1, bytes.size(), file); };
+  return makeTempFile(name, bytes.size(), write, path);
 }
 
 }  // namespace zp

@@ -109,6 +109,23 @@ size_t FileUtils::getDataFromDisk(const std::string& name, void* buffer, const s
   return std::fread(buffer, 1, static_cast<size_t>(length), file.get());
 }
 
+size_t FileUtils::copyFromDisk(const std::string& name, std::FILE* to) {
+  const FilePointer file(std::fopen(getSuitableFOpen(fullPathForFilename(name)).c_str(), "rb"));
+  if (!file) return 0;
+  return copyInPieces([&file](char* piece, size_t size) { return std::fread(piece, 1, size, file.get()); },
+                      to);
+}
+
+size_t FileUtils::copyInPieces(const std::function<size_t(char*, size_t)>& read, std::FILE* to) {
+  std::vector<char> piece(64 * 1024);
+  size_t copied = 0;
+  while (const size_t count = read(piece.data(), piece.size())) {
+    if (std::fwrite(piece.data(), 1, count, to) != count) break;
+    copied += count;
+  }
+  return copied;
+}
+
 int64_t FileUtils::getFileSizeFromFile(const std::string& name) {
   const int64_t packed = getFileSizeFromPackage(name);
   return packed ? packed : getFileSize(name);

@@ -2,6 +2,8 @@
 
 #include <cstddef>
 #include <cstdint>
+#include <cstdio>
+#include <functional>
 #include <mutex>
 #include <string>
 #include <unordered_map>
@@ -34,6 +36,8 @@ class FileUtils {
   virtual size_t getDataFromFile(const std::string& name, void* buffer, const size_t* capacity);
   virtual size_t getDataFromPackage(const std::string& name, void* buffer, const size_t* capacity);
   virtual size_t getDataFromDisk(const std::string& name, void* buffer, const size_t* capacity);
+  // Writes a loose file to the stream without holding it in memory. Gives the bytes that were written.
+  virtual size_t copyFromDisk(const std::string& name, std::FILE* to);
 
   // A packed or absolute name is its own path; "" when there is no such file.
   virtual std::string fullPathForFilename(const std::string& name);
@@ -85,6 +89,9 @@ class FileUtils {
   void setDefaultResourceRootPath(const std::string& path);
 
  protected:
+  // Until `read` gives 0 bytes or the stream takes no more.
+  static size_t copyInPieces(const std::function<size_t(char* piece, size_t size)>& read, std::FILE* to);
+
   std::string defaultResourceRootPath();
 
  private:

@@ -2,6 +2,7 @@
 
 #include <jni.h>
 
+#include <algorithm>
 #include <cstdio>
 #include <memory>
 #include <string_view>
@@ -200,6 +201,17 @@ size_t FileUtilsAndroid::getDataFromDisk(const std::string& name, void* buffer, 
     done += static_cast<size_t>(count);
   }
   return length;
+}
+
+size_t FileUtilsAndroid::copyFromDisk(const std::string& name, std::FILE* to) {
+  const std::string path = fullPathForFilename(name);
+  if (path.starts_with('/')) return FileUtils::copyFromDisk(name, to);
+  const auto asset = openAsset(name, path);
+  if (!asset) return 0;
+  const auto read = [&asset](char* piece, size_t size) {
+    return static_cast<size_t>(std::max<int64_t>(asset->read(piece, static_cast<int64_t>(size)), 0));
+  };
+  return copyInPieces(read, to);
 }
 
 int64_t FileUtilsAndroid::getFileSize(const std::string& name) {

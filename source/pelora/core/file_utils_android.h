@@ -21,6 +21,7 @@ class FileUtilsAndroid : public FileUtils {
   static void useFolders(std::optional<Folders> folders);
 
   size_t getDataFromDisk(const std::string& name, void* buffer, const size_t* capacity) override;
+  size_t copyFromDisk(const std::string& name, std::FILE* to) override;
   std::string getExternalPath() override;
   std::string getWritablePath() override;
   bool isAbsolutePath(const std::string& path) override;

@@ -108,4 +108,10 @@ std::string formatInt(int value) { return std::to_string(value); }
 std::string formatInt64(long long value) { return std::to_string(value); }
 std::string intToString(int value) { return std::to_string(value); }
 
+int stringToInt(const std::string& text) {
+  int number = 0;
+  stringToValue(text, number);
+  return number;
+}
+
 }  // namespace pelora

@@ -45,5 +45,6 @@ void trim(std::string& text);
 std::string formatInt(int value);
 std::string formatInt64(long long value);
 std::string intToString(int value);
+int stringToInt(const std::string& text);  // as stringToValue reads it
 
 }  // namespace pelora

@@ -79,6 +79,25 @@ TEST_F(Drawing, SpritesShowTheirPictureTheRightWayUp) {
   }
 }
 
+TEST_F(Drawing, PicturesThatAreDecodedMeanwhileShowInTheFirstFrame) {
+  const TestFolder folder;
+  const auto colorOf = [](int column) { return Color{static_cast<uint8_t>(2 * column), 0, 255}; };
+  for (int column = 0; column < 100; ++column)
+    folder.writePicture(std::to_string(column) + ".png", 1, {colorOf(column)});
+  folder.writePicture("other.png", 1, {kGreen});
+  for (int column = 0; column < 100; ++column) {
+    Sprite* sprite = Sprite::create(std::to_string(column) + ".png");
+    sprite->setAnchor({0, 0});
+    sprite->setSize({1, 100});
+    sprite->setX(static_cast<float>(column));
+    scene->addChild(sprite);
+  }
+  TextureCache::get().replace("99.png", "other.png");
+  draw();
+  for (int column = 0; column < 99; ++column) EXPECT_EQ(at(column, 50), colorOf(column));
+  EXPECT_EQ(at(99, 50), kGreen);
+}
+
 TEST_F(Drawing, OrderOpacityAndLight) {
   Sprite* red = plain(kRed, {50, 100}, {0, 0});
   Sprite* green = plain(kGreen, {50, 50}, {0, 0});

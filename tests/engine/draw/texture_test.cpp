@@ -31,6 +31,18 @@ TEST_F(Pictures, MissingAndBrokenOnesAreNull) {
   EXPECT_NE(Sprite::create("none.png"), nullptr) << "a picture may arrive while the game runs";
 }
 
+TEST_F(Pictures, AreMeasuredByTheirHeader) {
+  using namespace std::string_literals;
+  const std::string comment = "\xff\xfe\x00\x04\xff\xc0"s;  // its two bytes look like the start of a frame
+  const std::string frame = "\xff\xc2\x00\x08\x08\x04\x70\x02\x80\x00"s;
+  const auto jpeg = measurePicture("\xff\xd8" + comment + frame + "\xff\xd9");
+  ASSERT_TRUE(jpeg);
+  EXPECT_EQ(std::pair(jpeg->width, jpeg->height), std::pair(640, 1136));
+  EXPECT_FALSE(measurePicture("\xff\xd8" + comment + frame)) << "cut off";
+  EXPECT_FALSE(measurePicture("\xff\xd8" + comment + "\xff\xd9")) << "no frame";
+  EXPECT_FALSE(measurePicture("\xff\xd8\xff\xfe\xff\xff\xff\xd9")) << "a segment longer than the file";
+}
+
 TEST_F(Pictures, ChangingOneKeepsThePlaceAndTakesTheSize) {
   folder.writePicture("a.png", 2, {kRed, kGreen});
   Sprite* sprite = Sprite::create();

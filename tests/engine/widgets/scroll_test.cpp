@@ -1,6 +1,7 @@
 #include "engine/widgets/button.h"
 #include "engine/widgets/list_view.h"
 #include "engine/widgets/table_view.h"
+#include "tests/engine/widgets/recording_painter.h"
 #include "tests/engine/widgets/widget_fixture.h"
 
 namespace engine {
@@ -40,6 +41,26 @@ TEST_F(ListTest, RowsHangFromTheTopAndHiddenOnesOfNoSizeTakeNoRoom) {
 
   list->inner()->setPosition(0, -74);  // there is nothing to scroll any more
   EXPECT_EQ(list->inner()->y(), 0);
+}
+
+TEST_F(ListTest, DrawsOnlyTheRowsNearItsView) {
+  for (int i = 0; i < 200; ++i) addRow()->setGroundColor({});
+  const auto drawnAndInView = [this] {
+    RecordingPainter painter;
+    list->visit(painter, {}, 1);
+    const auto isInView = [](const Rect& row) { return row.top() > 0 && row.y < 562; };
+    return std::pair{painter.quads.size(), std::ranges::count_if(painter.quads, isInView)};
+  };
+  for (const float percent : {0.f, 50.f, 100.f}) {
+    list->jumpToPercent(percent);
+    EXPECT_LE(drawnAndInView().first, 10u) << percent;
+    EXPECT_EQ(drawnAndInView().second, 6) << percent;
+  }
+
+  list->row(0)->setY(100);
+  EXPECT_EQ(drawnAndInView().second, 7) << "a row shows where it was moved to";
+  list->row(0)->removeFromParent();
+  EXPECT_EQ(drawnAndInView().second, 6);
 }
 
 TEST_F(ListTest, AJumpCountsRowsThatWereAddedJustBefore) {

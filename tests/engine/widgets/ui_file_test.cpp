@@ -124,6 +124,18 @@ TEST_F(UiFileTest, EveryElementStandsWithoutAnyAttributeAndCanBeCloned) {
   frame(2);
 }
 
+TEST_F(UiFileTest, WhatIdlesKeepsMovingAndDoesNotDrift) {
+  Panel* root = ui(R"(<node name="bob" pos="0 100" idle="bob"/><node name="pulse" scale=".5" idle="pulse"/>
+                      <node idle="dance"/>)");
+  EXPECT_NE(logged.find("bad idle dance"), std::string::npos) << logged;
+  scene->addChild(root);
+  frame(72);
+  EXPECT_NEAR(root->childByName("bob")->y(), 108, 0.1);
+  frame(5040 - 72);  // whole rounds of both
+  EXPECT_NEAR(root->childByName("bob")->y(), 100, 0.1);
+  EXPECT_NEAR(root->childByName("pulse")->scaleY(), 0.5, 0.002);
+}
+
 constexpr const char* kBounce = R"(
     <node name="fruit" action="7" custom="squash"/>
     <timeline fps="60" end="30">
