@@ -15,6 +15,7 @@
 
 #include "engine/base/log.h"
 #include "engine/files/file_source.h"
+#include "engine/sound/limiter.h"
 
 namespace engine::sound {
 namespace {
@@ -66,6 +67,8 @@ struct Player {
   std::map<std::string, std::shared_ptr<Effect>> effects;
   std::array<Voice, kVoices> voices;
   int lastId = 0;
+
+  Limiter limiter;  // the sound thread's
 };
 
 // Never destroyed: the process may end while the sound thread still mixes.
@@ -80,7 +83,14 @@ float limited(float value, float low, float high) {
   return std::isnan(value) ? low : std::clamp(value, low, high);
 }
 
-int toMixer(float volume) { return static_cast<int>(std::lround(limited(volume, 0, 1) * MIX_MAX_VOLUME)); }
+int toMixer(float volume) {
+  return static_cast<int>(std::lround(limited(volume, 0, 1) * MIX_MAX_VOLUME / Limiter::kHeadroom));
+}
+
+void limitMix(int /*channel*/, void* stream, int bytes, void* limiter) {
+  static_cast<Limiter*>(limiter)->apply(
+      {static_cast<int16_t*>(stream), static_cast<size_t>(bytes) / sizeof(int16_t)});
+}
 
 // Opens the device with the first sound; a machine without one is asked only once.
 bool isOpen() {
@@ -97,6 +107,8 @@ bool isOpen() {
     return false;
   }
   Mix_AllocateChannels(kVoices);
+  p.limiter = {};
+  Mix_RegisterEffect(MIX_CHANNEL_POST, limitMix, nullptr, &p.limiter);
   Mix_VolumeMusic(toMixer(p.musicVolume));
   return p.open = true;
 }

@@ -10,7 +10,7 @@ def hertz(pitch):
     return 440 * 2 ** (pitch / 12)
 
 
-def _times(seconds):
+def times(seconds):
     return np.arange(round(seconds * RATE)) / RATE
 
 
@@ -21,7 +21,7 @@ def _tone(pitch, t, partials=((1, 1),)):
                if multiple * hertz(np.max(pitch)) < RATE / 2.5)
 
 
-def _shaped(samples, attack=0.004, release=0.02):
+def shaped(samples, attack=0.004, release=0.02):
     """Begins and ends in silence, so that nothing clicks."""
     t = np.arange(len(samples)) / RATE
     return samples * np.sin(np.pi / 2 * np.minimum(t / attack, 1) * np.minimum((t[-1] - t) / release, 1)) ** 2
@@ -29,22 +29,22 @@ def _shaped(samples, attack=0.004, release=0.02):
 
 def _struck(pitch, seconds, partials, glide=0):
     """Partials are (multiple, strength, how many times faster than the note it dies away)."""
-    t = _times(seconds)
+    t = times(seconds)
     dying = [(multiple, strength * np.exp(-6.5 * speed * t / seconds)) for multiple, strength, speed in partials]
-    return _shaped(_tone(pitch + glide * t / seconds, t, dying))
+    return shaped(_tone(pitch + glide * t / seconds, t, dying))
 
 
-def noise(pitch, seconds, octaves=1.0):
+def noise(pitch, seconds, octaves=1.0, seed=0):
     """A band around the pitch. It loops, and is the same in every run."""
     count = round(seconds * RATE)
-    spectrum = np.fft.rfft(np.random.default_rng(count).normal(size=count))
+    spectrum = np.fft.rfft(np.random.default_rng(count + seed).normal(size=count))
     distance = np.log2((np.fft.rfftfreq(count, 1 / RATE) + 1) / hertz(pitch)) / octaves
     samples = np.fft.irfft(spectrum * np.exp(-2 * distance**2), count)
     return samples / samples.std() / 4
 
 
 def _dying_noise(pitch, seconds, octaves=1.0, attack=0.004):
-    return _shaped(noise(pitch, seconds, octaves) * np.exp(-6.5 * _times(seconds) / seconds), attack)
+    return shaped(noise(pitch, seconds, octaves) * np.exp(-6.5 * times(seconds) / seconds), attack)
 
 
 def _vibrato(t, depth=0.14):
@@ -53,50 +53,63 @@ def _vibrato(t, depth=0.14):
 
 def _sung(pitch, seconds, glide, formants):
     """A small creature's syllable."""
-    t = _times(seconds)
+    t = times(seconds)
     partials = [(n, (0.35 + sum(np.exp(-(((n * hertz(pitch) - f) / 320) ** 2)) for f in formants)) / n**1.5)
                 for n in range(1, 11)]
     bend = glide * (t / seconds) ** 1.5 - 1.5 * np.exp(-t / 0.025) + _vibrato(t, 0.25)
     samples = _tone(pitch + bend, t, partials)
-    return 0.4 * _shaped(samples / np.abs(samples).max(), 0.018, min(0.08, seconds / 2))
+    return 0.4 * shaped(samples / np.abs(samples).max(), 0.018, min(0.08, seconds / 2))
 
 
 def _flute(pitch, seconds=0.3):
-    t = _times(seconds + 0.06)
-    return 0.38 * _shaped(_tone(pitch + _vibrato(t), t, [(1, 1), (2, 0.2), (3, 0.08), (4, 0.02)]) * np.exp(-0.5 * t), 0.035, 0.1)
+    t = times(seconds + 0.06)
+    swell = 0.6 + 0.4 * np.sin(np.pi * t / t[-1])  # the overtones come and go with the breath
+    tone = _tone(pitch + _vibrato(t), t, [(1, 1), (2, 0.3 * swell), (3, 0.14 * swell), (4, 0.04 * swell), (5, 0.02 * swell)])
+    breath = noise(pitch + 19, seconds + 0.06) * (0.04 + 0.2 * np.exp(-t / 0.05))
+    return 0.38 * shaped((tone + breath) * np.exp(-0.5 * t), 0.035, 0.1)
+
+
+def _pluck(pitch, _=0):
+    """A string, plucked near its end: bright at first, and soon mellow."""
+    return _struck(pitch, 1.5, [(n, 0.42 * abs(np.sin(n * 0.55)) / n**1.1, 0.6 + 0.5 * n) for n in range(1, 17)])
+
+
+def _thud(pitch, _=0):
+    """With overtones, as the bass."""
+    return _struck(pitch, 0.32, [(1, 0.6, 1), (2, 0.35, 1), (3.1, 0.2, 1.5), (4.7, 0.1, 2)], -17)
 
 
 def _horn(pitch, seconds=0.25):
-    t = _times(seconds + 0.04)
+    t = times(seconds + 0.04)
     brightness = 0.35 + 0.3 * (1 - np.exp(-t / 0.04)) * np.exp(-0.6 * t)
-    return 0.3 * _shaped(_tone(pitch + _vibrato(t, 0.1), t, [(n, brightness ** (n - 1)) for n in range(1, 9)]), 0.025, 0.07)
+    return 0.3 * shaped(_tone(pitch + _vibrato(t, 0.1), t, [(n, brightness ** (n - 1)) for n in range(1, 9)]), 0.025, 0.07)
 
 
 def _reed(pitch, seconds=0.25):
-    t = _times(seconds + 0.03)
-    return 0.34 * _shaped(_tone(pitch + _vibrato(t, 0.07), t, [(1, 1), (2, 0.06), (3, 0.4), (5, 0.14), (7, 0.04)]), 0.025, 0.07)
+    t = times(seconds + 0.03)
+    return 0.34 * shaped(_tone(pitch + _vibrato(t, 0.07), t, [(1, 1), (2, 0.06), (3, 0.4), (5, 0.14), (7, 0.04)]), 0.025, 0.07)
 
 
 def _pad(pitch, seconds=1):
-    t = _times(seconds + 0.3)
+    t = times(seconds + 0.3)
     voices = sum(_tone(pitch + off, t, [(1, 1), (2, 0.3), (3, 0.12), (4, 0.04)]) for off in (-0.06, 0.05))
-    return 0.15 * _shaped(voices, 0.3, 0.4)
+    return 0.15 * shaped(voices, 0.3, 0.4)
 
 
 def _bass(pitch, seconds=0.3):
     """With overtones, which are all that a phone plays of it."""
-    t = _times(seconds + 0.05)
-    return 0.5 * _shaped(_tone(pitch, t, [(n, np.exp(-(1.5 + 1.6 * n) * t) / n**1.2) for n in range(1, 6)]), 0.008, 0.06)
+    t = times(seconds + 0.05)
+    return 0.5 * shaped(_tone(pitch, t, [(n, np.exp(-(1.5 + 1.6 * n) * t) / n**1.2) for n in range(1, 6)]), 0.008, 0.06)
 
 
 def _sweep(pitch, seconds, glide, attack):
-    t = _times(seconds)
-    return 0.3 * _shaped(_tone(pitch + glide * t / seconds, t), attack, seconds - attack)
+    t = times(seconds)
+    return 0.3 * shaped(_tone(pitch + glide * t / seconds, t), attack, seconds - attack)
 
 
 def _boing(pitch, seconds=0.45):
-    t = _times(seconds)
-    return 0.6 * _shaped(_tone(pitch + 7 * t / seconds + 3 * np.sin(2 * np.pi * 16 * t), t, [(1, 1), (2, 0.2)]) * np.exp(-5 * t / seconds))
+    t = times(seconds)
+    return 0.6 * shaped(_tone(pitch + 7 * t / seconds + 3 * np.sin(2 * np.pi * 16 * t), t, [(1, 1), (2, 0.2)]) * np.exp(-5 * t / seconds))
 
 
 INSTRUMENTS = {
@@ -104,10 +117,10 @@ INSTRUMENTS = {
     "drip": lambda p, s=0: _struck(p - 7, 0.12, [(1, 0.8, 1)], 21),
     "wood": lambda p, s=0: _struck(p, 0.14, [(1, 0.8, 1), (4, 0.12, 1)]),
     "bell": lambda p, s=0.6: _struck(p, max(s, 0.6), [(1, 0.55, 1), (2, 0.12, 1.3), (4, 0.03, 3)]),
-    "thud": lambda p, s=0: _struck(p, 0.32, [(1, 0.7, 1), (2, 0.25, 1)], -17),
+    "thud": _thud,
     "marimba": lambda p, s=0: _struck(p, 0.85, [(1, 0.7, 1), (4, 0.18, 4), (9.9, 0.03, 9)]),
     "chime": lambda p, s=0: _struck(p, 1.5, [(1, 0.5, 1), (2, 0.1, 1.5), (3, 0.05, 3), (5.4, 0.015, 6)]),
-    "pluck": lambda p, s=0: _struck(p, 0.9, [(n, 0.5 * abs(np.sin(n * 0.75)) / n**1.3, 0.6 + 0.45 * n) for n in range(1, 10)]),
+    "pluck": _pluck,
     "flute": _flute,
     "horn": _horn,
     "reed": _reed,
@@ -117,28 +130,11 @@ INSTRUMENTS = {
     "rise": lambda p, s=0.35: _sweep(p, s, 19, s / 3),
     "fall": lambda p, s=0.35: _sweep(p, s, -14, 0.02),
     "puff": lambda p, s=0.2: 1.6 * _dying_noise(p, s),
-    "wind": lambda p, s=0.45: 0.5 * _shaped(noise(p, s, 0.7), s / 3, s * 2 / 3),
-    "rumble": lambda p, s=2: 3 * _dying_noise(p, s, 1.6, 0.04) * (1 + 0.4 * np.sin(2 * np.pi * 6 * _times(s) ** 0.7)),
+    "wind": lambda p, s=0.45: 0.5 * shaped(noise(p, s, 0.7), s / 3, s * 2 / 3),
+    "rumble": lambda p, s=2: 3 * _dying_noise(p, s, 1.6, 0.04) * (1 + 0.4 * np.sin(2 * np.pi * 6 * times(s) ** 0.7)),
     "hiss": lambda p, s=1: 0.4 * noise(p, s, 1.8),  # only for a whole loop: it has no beginning and no end
     "shaker": lambda p, s=0: _dying_noise(p, 0.09, 0.6, 0.012),
     "la": lambda p, s=0.13: _sung(p, s, 0, (850, 1400)),
     "yay": lambda p, s=0.3: _sung(p, s, 3, (650, 2200)),
     "oh": lambda p, s=0.3: _sung(p, s, -4, (450, 850)),
 }
-
-
-def mix(notes, loop=0, echo=0.1):
-    """One sound of (second, samples), in a small room. In a loop of so many seconds, whatever rings beyond
-    the end sounds at the beginning."""
-    room = _dying_noise(10, 0.9 if loop else 0.5, 3, 0.03)
-    room *= echo / np.sqrt(np.sum(room**2))
-    room[0] = 1
-    length = round(loop * RATE) or max(round(second * RATE) + len(samples) for second, samples in notes) + len(room)
-    dry = np.zeros(length)
-    for second, samples in notes:
-        np.add.at(dry, (round(second * RATE) + np.arange(len(samples))) % length, samples)
-    wet = np.fft.irfft(np.fft.rfft(dry) * np.fft.rfft(room, length), length)
-    if loop:
-        return wet
-    audible = np.flatnonzero(np.abs(wet) > np.abs(wet).max() / 500)
-    return _shaped(wet[: audible[-1]], 0.001)

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <functional>
+#include <set>
 #include <vector>
 
 #include "Classes/audio/audio_ext.h"
@@ -11,6 +12,7 @@
 #include "engine/files/file_source.h"
 #include "engine/sound/sound.h"
 #include "framework/launch_switches.h"
+#include "tests/Classes/audio/shipped_sounds.h"
 #include "tests/framework/data_folder.h"
 
 namespace {
@@ -159,21 +161,40 @@ TEST_F(AudioTest, VoicesFollowTheEditionAndTheTutorialsStep) {
   EXPECT_EQ(fileOf(voice_welcome), "");
 }
 
-TEST_F(AudioTest, AllThatTheBoardAsksForIsShippedAndPlays) {
-  std::vector<std::string> complaints;
-  engine::setLogSink([&](const engine::LogLine& line) { complaints.push_back(line.text); });
-  for (const auto play : {audio_switch_fail, audio_hint, audio_tree_fruit, audio_gopher_add, audio_pinwheel,
-                          audio_hsq, audio_pinapple_bomb})
-    EXPECT_GT(play(), 0);
-  EXPECT_GT(audio_use_tool(5), 0);
-  for (int count = 0; count <= 8; ++count) EXPECT_GT(audio_eliminate(count), 0);
-  for (int code = 0; code <= 55; ++code) audio_eliminate_effect(code), audio_create_effect(code);
+TEST_F(AudioTest, TheSoundsThatCanBeAskedForAreThoseThatAreShipped) {
+  std::set<std::string> asked;
+  const auto ask = [&](const auto& call) { asked.insert(fileOf(call)); };
+  for (const auto play : {audio_play_bg_title, audio_play_bg_map, audio_play_bg_game, audio_play_boss_game,
+                          audio_play_reward_game})
+    ask(play);
+  for (const int english : {0, 1}) {
+    LaunchSwitches::setEn(english);
+    for (int count = 1; count <= 6; ++count) ask([&] { audio_combo(count); });
+    for (const auto play : {voice_complete, voice_welcome, voice_stepless, voice_addstep, voice_retry})
+      ask(play);
+  }
+  for (const auto play :
+       {audio_coin,     audio_diamond,     audio_tool,           audio_cloud,         audio_thunder,
+        audio_rain,     audio_treeshake,   audio_treegrab,       audio_treelvup,      audio_treegrouth,
+        audio_drop,     audio_switch_fail, audio_hint,           audio_tree_fruit,    audio_gopher_add,
+        audio_pinwheel, audio_hsq,         audio_ladybug_change, audio_pinapple_bomb, audio_gamewin,
+        audio_gamefail, audio_stepless,    audio_step_special,   audio_fruit_to_juice})
+    ask(play);
+  for (int count = 0; count <= 8; ++count) ask([&] { audio_eliminate(count); });
+  for (int number = 0; number <= 55; ++number) {
+    for (const auto play : {audio_touch, audio_enegy, audio_star, audio_eliminate_effect, audio_create_effect,
+                            audio_use_tool, audio_guest_state, audio_hippo, voice_boss, voice_customer})
+      ask([&] { play(number); });
+    for (const int kind : {1, 2}) ask([&] { audio_ftue(kind, number, 1); });
+  }
   for (const std::string category : {"surface", "surfacecollect", "obstacle", "top"})
     for (int kind = 1; kind <= 30; ++kind)
       for (const char* variant : {"", "_00", "_01", "_02"})
-        audio_eliminate_ele(category + (kind < 10 ? "_0" : "_") + std::to_string(kind) + variant);
-  engine::setLogSink({});
-  EXPECT_EQ(complaints, std::vector<std::string>{}) << "the engine logs what it can't find or decode";
+        ask([&] {
+          audio_eliminate_ele(category + (kind < 10 ? "_0" : "_") + std::to_string(kind) + variant);
+        });
+  asked.erase("");
+  EXPECT_EQ(asked, shippedSounds());
 }
 
 }  // namespace
