@@ -1,6 +1,7 @@
 #include "logic/grants.h"
 
 #include "logic/logic.h"
+#include "logic/one_save.h"
 #include "logic/screen_hooks.h"
 
 ItemList pairItems(const std::vector<int>& ids, const std::vector<int>& counts) {
@@ -16,6 +17,7 @@ std::map<int, int> countsByItem(const ItemList& items) {
 }
 
 void grantItems(Logic& logic, const ItemList& items, Granting how) {
+  const OneSave whole(logic);
   for (const auto& [id, count] : items) {
     logic.addtool(id, count, how.saveNow, how.stamp);
     if (how.isBonus) logic.up_bonus_tool(id, count, 0, "");

@@ -21,5 +21,6 @@ struct Granting {
   int stamp = 0;         // from when a timed item counts; 0 is now
   bool isBonus = true;   // the statistics are told
 };
+// A save holds all of the items or none; with money among them they are saved at once.
 void grantItems(Logic& logic, const ItemList& items, Granting how = {});
 void showItems(const ItemList& items);  // in the reward popup

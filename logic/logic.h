@@ -769,3 +769,6 @@ class Logic : public CSingleton<Logic>,
   float bangHeight_ = -1;           // -1: not asked yet
   std::shared_ptr<Ticker> ticker_;  // ends before the clocks that it counts
 };
+
+// For the screens, which ask it in every other line.
+inline Logic& logic() { return *Logic::getInstance(); }

@@ -1,8 +1,8 @@
 #include <algorithm>
-#include <ctime>
 
 #include "engine/base/log.h"
 #include "framework/game_tj.h"
+#include "framework/game_zone.h"
 #include "framework/qm_user_default.h"
 #include "logic/logic.h"
 #include "logic/social_account.h"
@@ -99,13 +99,7 @@ void submitResultsAgain(Logic& logic) {
 }
 
 // "2019-03-05 08:00:00" in UTC+8, as the server writes the day of an account's creation.
-std::string serverMoment(uint64_t seconds) {
-  const auto shifted = static_cast<time_t>(seconds + 28800);
-  tm moment{};
-  char text[50] = "";
-  if (gmtime_r(&shifted, &moment)) std::strftime(text, sizeof text, "%Y-%m-%d %H:%M:%S", &moment);
-  return text;
-}
+std::string serverMoment(uint64_t seconds) { return game_zone::format(seconds, "%Y-%m-%d %H:%M:%S"); }
 
 // An account that was made by this very login, or the first one on this device.
 void reportRegistration(const PlayerInfo& account) {

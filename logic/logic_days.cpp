@@ -1,18 +1,18 @@
 #include "engine/base/clock.h"
+#include "framework/game_zone.h"
 #include "framework/numbers.h"
 #include "logic/logic.h"
 
 namespace {
 
-constexpr int64_t kDay = 86400;
-constexpr int64_t kZone = 28800;  // UTC+8
+using game_zone::kDay;
 constexpr int64_t kSomeMonday = 17378;
 
 }  // namespace
 
 int Logic::getHistoryDay(int64_t seconds) const {
   if (seconds == 0) seconds = getAutotime();
-  return static_cast<int>((seconds + kZone) / kDay);
+  return static_cast<int>(game_zone::dayOf(seconds));
 }
 
 int Logic::getWeekDay(int64_t seconds) const { return (getHistoryDay(seconds) - kSomeMonday) % 7 + 1; }

@@ -6,6 +6,7 @@
 #include "framework/numbers.h"
 #include "framework/qm_user_default.h"
 #include "logic/logic.h"
+#include "logic/one_save.h"
 
 namespace {
 
@@ -91,7 +92,10 @@ int Logic::addfruit(int n, bool fromTree) {
   return player.getFruit();
 }
 
-void Logic::addPendingDiamonds(int n) { setTmpDiamondAdd(sumWithin(getTmpDiamondAdd(), n)); }
+void Logic::addPendingDiamonds(int n) {
+  setTmpDiamondAdd(sumWithin(getTmpDiamondAdd(), n));
+  saveplayer();
+}
 
 // --- Items ---
 
@@ -136,6 +140,7 @@ int Logic::usetool(int id, int count, std::string* message, int saveNow) {
 
   const auto amount =
       static_cast<int>(std::min<int64_t>(int64_t{n} * item->getEffect(), std::numeric_limits<int>::max()));
+  const OneSave whole(*this);
   if (isLifeItem(id) || id == Item::energy) {
     addenegy(amount);
     addtool(id, -n, false, 0);

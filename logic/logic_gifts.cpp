@@ -8,6 +8,7 @@
 #include "framework/numbers.h"
 #include "logic/grants.h"
 #include "logic/logic.h"
+#include "logic/one_save.h"
 #include "logic/screen_hooks.h"
 #include "source/pelora/redeem/dhm.h"
 
@@ -68,6 +69,7 @@ void Logic::nt_dhm(const std::string& code) {
 void Logic::dhmParse(const DhmData& data) {
   dhmRewards.clear();
   if (data.price >= kFirstLevelCode) return unlockLevels(*this, data.price % 1000);
+  const OneSave whole(*this);
   if (data.price == kCountsAsPaying) {
     player.setGold(100);
   } else {

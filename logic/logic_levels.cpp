@@ -8,6 +8,8 @@
 #include "framework/game_tj.h"
 #include "framework/numbers.h"
 #include "logic/logic.h"
+#include "logic/one_save.h"
+#include "logic/reported_score.h"
 #include "net/requests/progress_requests.h"
 
 // The results of the levels. Only those of the main line are kept and earn stars; the others have
@@ -34,9 +36,6 @@ std::string levelOf(const Logic& logic, LevelClassify kind, int id) {
     return numbered("extralv_", ConfigFuXian::getInstance()->getLvNumByID(id));
   return numbered("level", id);
 }
-
-// Reports show scores in whole thousands, and no 0.
-std::string inThousands(int score) { return std::to_string(std::max(1, score / 1000) * 1000); }
 
 // Keeps the best of each. False when the tree is too small for a result this good.
 bool keepResult(Logic& logic, int id, int star, int score) {
@@ -220,6 +219,7 @@ int Logic::fetch_starreward(bool testOnly) {
   if (step.getId() <= player.getStarreward() || player.getStar() < step.getStar()) return 0;
   if (testOnly) return 1;
 
+  const OneSave whole(*this);
   const bool hasItem = !step.rewardIds.empty() && !step.rewardCounts.empty();
   if (hasItem) addtool(step.rewardIds[0], step.rewardCounts[0], false, 0);
   player.setStarreward(step.getId());

@@ -14,6 +14,7 @@
 #include "logic/grants.h"
 #include "logic/ledger_batch.h"
 #include "logic/logic.h"
+#include "logic/one_save.h"
 #include "logic/screen_hooks.h"
 #include "net/replies/config_rsp.h"
 #include "net/requests/progress_requests.h"
@@ -148,6 +149,7 @@ void Logic::orderPayCallback(const PayParams& order) {
     QMUserDefault::getInstance()->save();
     dispatchEventDelay(Event::noviceGiftPaid, 0);
   }
+  const OneSave whole(*this);
   addToTotal(*this, order.getPayPrice());
   if (const auto waiting = payDoneFns.extract(id); waiting && waiting.mapped()) waiting.mapped()(id);
   saveplayer();
@@ -157,6 +159,7 @@ void Logic::orderPayCallback(const PayParams& order) {
 
 void Logic::recoveryPayData(const PayParams& order) {
   if (order.getPayResult() != pelora::pay::PayResult::success) return;
+  const OneSave whole(*this);
   grantAgain(*this, order.getUserdata());
   addToTotal(*this, order.getPayPrice());  // saves the goods too
 }

@@ -2,8 +2,10 @@
 #include "engine/base/log.h"
 #include "engine/base/text_format.h"
 #include "engine/files/file_source.h"
+#include "framework/numbers.h"
 #include "framework/qm_user_default.h"
 #include "logic/logic.h"
+#include "logic/one_save.h"
 #include "source/pelora/core/encoding.h"
 
 // A save file holds the text of one record in Base64 and nothing else. It is always replaced as a
@@ -67,6 +69,18 @@ bool write(Logic& logic, std::string& text) {
   return writeText(logic.*kRecord, text);
 }
 
+// What a level or a video has brought reaches the record only with its icon on the main screen. The file has
+// it at once, or a player who leaves the game at the win would lose it.
+bool writePlayer(Logic& logic, std::string& text) {
+  if (logic.getStageFruit() == 0 && logic.getStageEnegy() == 0 && logic.getTmpDiamondAdd() == 0)
+    return writeText(logic.player, text);
+  PlayerInfo credited = logic.player;
+  credited.setFruit(sumWithin(credited.getFruit(), logic.getStageFruit()));
+  credited.setDiamond(sumWithin(credited.getDiamond(), logic.getTmpDiamondAdd()));
+  if (logic.getStageEnegy() > 0) credited.addEnegy(logic.getStageEnegy());
+  return writeText(credited, text);
+}
+
 bool writeClocks(Logic& logic, std::string& text) {
   TimeRec& rec = logic.timeRec;
   rec.settm_allplay(logic.getPlayDt());
@@ -98,15 +112,24 @@ struct SaveFile {
 
 // By SaveKind, from 1.
 constexpr SaveFile kSaveFiles[] = {
-    {"player.dt", write<&Logic::player>},         {"passlist.dt", write<&Logic::passList>},
-    {"friendlist.dt", write<&Logic::friends>},    {"autofriendlist.dt", write<&Logic::autoFriends>},
-    {"branchlist.dt", write<&Logic::branchList>}, {"time.dt", writeClocks},
-    {"functime.dt", write<&Logic::funcTime>},     {"fruitshop.dt", write<&Logic::fruitShop>},
-    {"invitefriendlist.dt", writeInviteFriends},  {"ranklist.dt", write<&Logic::rankList>},
-    {"taskdaily.dt", write<&Logic::taskDaily>},   {"tasktime.dt", write<&Logic::taskTime>},
-    {"gamemedal.dt", write<&Logic::gameMedal>},   {"chargeinfo.dt", write<&Logic::chargeInfo>},
-    {"ranksplist.dt", write<&Logic::rankSpList>}, {"gametreeup.dt", write<&Logic::treeUpInfo>},
-    {"fxlvdata.dt", write<&Logic::fxLvData>},     {"lynumdata.dt", write<&Logic::lyNum>},
+    {"player.dt", writePlayer},
+    {"passlist.dt", write<&Logic::passList>},
+    {"friendlist.dt", write<&Logic::friends>},
+    {"autofriendlist.dt", write<&Logic::autoFriends>},
+    {"branchlist.dt", write<&Logic::branchList>},
+    {"time.dt", writeClocks},
+    {"functime.dt", write<&Logic::funcTime>},
+    {"fruitshop.dt", write<&Logic::fruitShop>},
+    {"invitefriendlist.dt", writeInviteFriends},
+    {"ranklist.dt", write<&Logic::rankList>},
+    {"taskdaily.dt", write<&Logic::taskDaily>},
+    {"tasktime.dt", write<&Logic::taskTime>},
+    {"gamemedal.dt", write<&Logic::gameMedal>},
+    {"chargeinfo.dt", write<&Logic::chargeInfo>},
+    {"ranksplist.dt", write<&Logic::rankSpList>},
+    {"gametreeup.dt", write<&Logic::treeUpInfo>},
+    {"fxlvdata.dt", write<&Logic::fxLvData>},
+    {"lynumdata.dt", write<&Logic::lyNum>},
 };
 
 }  // namespace
@@ -137,6 +160,7 @@ bool Logic::__savefile(int kind, int) {
 }
 
 bool Logic::saveplayer() {
+  if (OneSave::postpones()) return true;
   setNeedSavePlayer(false);
   return __savefile(SaveKind::player);
 }

@@ -25,7 +25,7 @@ engine::Action* addSlowly(Logic& logic, float seconds, const char* name, int amo
     const int sum = static_cast<int>(std::floor(double{share} * amount));
     add(sum - added);
     added = sum;
-    if (share == 1) logic.setNeedSavePlayer(true);
+    if (share == 1) logic.saveplayer();
   };
   return ActionTweenExt::create(seconds, name, 0, 1, addUpTo);
 }

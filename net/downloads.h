@@ -44,7 +44,7 @@ class Downloads {
   engine::HttpClient client_;
 };
 
-// Pictures and other files that the server names, into the writable folder. Event 200108.
+// Pictures and other files that the server names, into the writable folder. Event::fileDownloaded.
 class NetFile : public Downloads {
  public:
   static NetFile* getInstanse();
@@ -54,7 +54,7 @@ class NetFile : public Downloads {
   void ended(const std::string& name) override;
 };
 
-// Players' pictures, by the players' ids, into "heads/". Event 200035.
+// Players' pictures, by the players' ids, into "heads/". Event::headDownloaded.
 class NetHead : public Downloads {
  public:
   static NetHead* getInstanse();

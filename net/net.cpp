@@ -32,23 +32,22 @@ constexpr int kNoReply = -400;
 std::optional<std::string> unzip(const std::string& packed) {
   constexpr size_t kTooLong = 524288;
   constexpr int kAnyHeader = 32 + MAX_WBITS;
-  std::string text(kTooLong, '\0');
   z_stream stream{};
   stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(packed.data()));
   stream.avail_in = static_cast<uInt>(packed.size());
-  stream.next_out = reinterpret_cast<Bytef*>(text.data());
-  stream.avail_out = static_cast<uInt>(text.size());
   if (inflateInit2(&stream, kAnyHeader) != Z_OK) return std::nullopt;
-  const bool isWhole = inflate(&stream, Z_FINISH) == Z_STREAM_END && stream.total_out < kTooLong;
-  text.resize(stream.total_out);
+  std::string text;
+  int state = Z_OK;
+  while (state == Z_OK && text.size() < kTooLong) {
+    char piece[4096];
+    stream.next_out = reinterpret_cast<Bytef*>(piece);
+    stream.avail_out = sizeof piece;
+    state = inflate(&stream, Z_NO_FLUSH);
+    text.append(piece, sizeof piece - stream.avail_out);
+  }
   inflateEnd(&stream);
-  if (!isWhole) return std::nullopt;
+  if (state != Z_STREAM_END || text.size() >= kTooLong) return std::nullopt;
   return text;
-}
-
-// The server says that the session has ended, in place of the command that it would answer.
-bool isSessionError(int cmd) {
-  return cmd >= Command::sessionNotLoggedIn && cmd <= Command::sessionErrorLast;
 }
 
 }  // namespace
@@ -60,31 +59,35 @@ Net* Net::getInstanse() {
 }
 
 std::string Net::getUrl(int cmd) {
-  struct Service {
-    int first, last;
+  using namespace Command;
+  static const struct {
     const char* url;
+    std::initializer_list<int> commands;
+  } services[] = {
+      {"http://%s/userinfo",
+       {login, sign, socialAccountState, bindSocialAccount, fruitShop, Command::rename, bindReward, turntable,
+        cleanUserData, switches, loginReward, submitSignIn, signInState, serverTime}},
+      {"http://%s/sharefriend",
+       {friendList, proposedFriends, addFriend, deleteFriends, mailList, answerMail, askForLives, answerMails,
+        dropMails, sendLives, bindInviter, invitedFriends, inviteReward, askForTreeHelp}},
+      {"http://%s/leveldata",
+       {submitData, getData, levelPassed, levelRank, starRank, submitSideLineData, sideLineData,
+        submitSideLevel, sideLevels, sideLevelRank}},
+      {"http://%s/skinfruit",
+       {fruitInfo, grabFruit, harvest, skins, buySkin, useSkin, boardPage, writeOnBoard, grabRecords, rain,
+        friendsOfOther, friendsTreeTimes, grabRank, confirmHarvest}},
+      {"http://%s/eventgift",
+       {gifts, giftTaken, submitPaidItems, submitJuiceData, juiceData, juiceRank, takeJuiceReward, payments,
+        giftWindows, reviveOffers}},
+      {"http://%s/hlstask",
+       {submitDailyTasks, dailyTasks, submitTimedTask, timedTask, timedTaskConfig, submitJuiceMedal,
+        juiceMedal, submitMedals, medals}},
+      {"http://%s/actdata",
+       {activityConfig, activityData, submitActivityData, submitActivityScore, activityRank, bindPhone,
+        phoneState, shareSettings}},
   };
-  static constexpr const char* kUserInfo = "http://%s/userinfo";
-  static constexpr const char* kShareFriend = "http://%s/sharefriend";
-  static constexpr const char* kLevelData = "http://%s/leveldata";
-  static constexpr const char* kSkinFruit = "http://%s/skinfruit";
-  static constexpr const char* kEventGift = "http://%s/eventgift";
-  static constexpr const char* kTask = "http://%s/hlstask";
-  static constexpr const char* kActivity = "http://%s/actdata";
-  static constexpr Service kServices[] = {
-      {1001, 1002, kUserInfo},    {1003, 1009, kShareFriend}, {1018, 1018, kLevelData},
-      {1019, 1020, kUserInfo},    {1023, 1023, kLevelData},   {1026, 1026, kLevelData},
-      {1028, 1030, kShareFriend}, {1046, 1048, kUserInfo},    {1049, 1049, kLevelData},
-      {1050, 1050, kUserInfo},    {1051, 1063, kSkinFruit},   {1064, 1064, kUserInfo},
-      {1065, 1066, kEventGift},   {1067, 1069, kShareFriend}, {1070, 1070, kUserInfo},
-      {1071, 1071, kEventGift},   {1072, 1072, kSkinFruit},   {1073, 1076, kEventGift},
-      {1077, 1077, kLevelData},   {1078, 1079, kEventGift},   {1080, 1084, kTask},
-      {1085, 1085, kEventGift},   {1086, 1089, kTask},        {1090, 1090, kUserInfo},
-      {1091, 1091, kShareFriend}, {1092, 1096, kLevelData},   {1099, 1101, kUserInfo},
-      {1104, 1111, kActivity},
-  };
-  for (const Service& service : kServices)
-    if (cmd >= service.first && cmd <= service.last) return service.url;
+  for (const auto& service : services)
+    if (std::ranges::count(service.commands, cmd) > 0) return service.url;
   return "http://%s/hlsdata";
 }
 

@@ -157,3 +157,7 @@ engine::Held<ModelBase> parseProto(int cmd, rapidjson::Document& reply) {
     if (parser.cmd == cmd) return parser.parse(reply);
   return nullptr;
 }
+
+bool isSessionError(int cmd) {
+  return cmd >= Command::sessionNotLoggedIn && cmd <= Command::sessionErrorLast;
+}

@@ -1,10 +1,11 @@
 #include "Classes/config/config_revive.h"
 
 #include <algorithm>
-#include <chrono>
 
 #include "engine/base/clock.h"
+#include "framework/game_zone.h"
 #include "framework/names/ad_positions.h"
+#include "framework/numbers.h"
 #include "logic/logic.h"
 
 namespace {
@@ -14,8 +15,7 @@ using Offer = engine::Held<CfgReviveItem>;
 constexpr const char* kLocalFile = "configReviveLocial.dt";
 constexpr const char* kNetFile = "configReviveNet.dt";
 
-constexpr int64_t kDay = 86400;
-constexpr int64_t kZone = 28800;  // UTC+8
+using game_zone::kDay;
 
 enum Window { lostEventLevel = 4, lives = 5, fruit = 6 };
 
@@ -124,12 +124,4 @@ void ConfigRevive::shareOneTimes(int id) {
   if (const Offer item = getCfgById(id)) item->shareOneTimes();
 }
 
-int ConfigRevive::l2time(uint64_t seconds) {
-  constexpr uint64_t kLatest = 0x100000000;
-  // A damaged stamp counts as the first day of all.
-  const std::chrono::seconds local(seconds > kLatest ? 0 : static_cast<int64_t>(seconds) + kZone);
-  const std::chrono::year_month_day date(
-      std::chrono::floor<std::chrono::days>(std::chrono::sys_seconds(local)));
-  return static_cast<int>(date.year()) * 10000 + static_cast<int>(static_cast<unsigned>(date.month())) * 100 +
-         static_cast<int>(static_cast<unsigned>(date.day()));
-}
+int ConfigRevive::l2time(uint64_t seconds) { return leadingInt(game_zone::dateOfStamp(seconds)); }

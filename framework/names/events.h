@@ -150,7 +150,7 @@ enum : int {
   socialFriendsLoaded = 200140,
   // System posts with rewards came, or a reward was claimed.
   systemMailChanged = 200141,
-  // The own message board has new entries. The juice event raises it too, for its red dot.
+  // The own message board has new entries.
   boardHasNews = 200122,
   // The message board has no unread entry left.
   boardRead = 200124,
@@ -207,7 +207,7 @@ enum : int {
   noTaskClaimable = 200111,
   // A level of a team task ended; Logic holds its three results.
   teamLevelEnded = 200024,
-  // The main screen is to open the sign-in calendar quietly, after certain levels.
+  // The main screen is to open the sign-in calendar quietly. Nothing raises it.
   openSignIn = 200054,
   // Today was signed in the calendar. Value: 0, or -1 when a sign-in request failed.
   signedIn = 200055,

@@ -1,6 +1,8 @@
 #include "Classes/scene_manager.h"
 #include "engine/base/log.h"
 #include "engine/base/text_format.h"
+#include "engine/stage/scene.h"
+#include "framework/names/child_tags.h"
 #include "framework/names/items.h"
 #include "logic/funnel_steps.h"
 #include "logic/replies/common.h"
@@ -30,12 +32,18 @@ void bound(Logic& logic, const WxDataRsp&) {
   if (logic.player.getBindreward() == 0) WxLoginReq().send(false);
 }
 
+// The main scene runs for a moment before it has its layer, and nobody would hear an event then.
+bool showsMainScreen() {
+  const SceneManager& scenes = *SceneManager::getInstance();
+  return scenes.getRunningSceneTag() == kSceneMain &&
+         scenes.getRunningScene()->childByTag(ChildTag::sceneLayer);
+}
+
 void bindReward(Logic& logic, const BindWxSuccRsp&) {
   constexpr int kDiamonds = 30;
   logic.player.setBindreward(1);
-  if (SceneManager::getInstance()->getRunningSceneTag() == kSceneMain) {
+  if (showsMainScreen()) {
     logic.addPendingDiamonds(kDiamonds);
-    logic.saveplayer();
     logic.dispatchEventDelay(Event::bindRewardGranted, 0, kDiamonds, "");
   } else {
     screenHooks().showReward(Item::diamond, kDiamonds);

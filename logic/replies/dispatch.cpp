@@ -3,6 +3,7 @@
 #include "logic/replies/handlers.h"
 #include "logic/screen_hooks.h"
 #include "net/net.h"
+#include "net/reply_registry.h"
 
 namespace {
 
@@ -13,9 +14,6 @@ constexpr Family (*kFamilies[])() = {replies::ofLogin, replies::ofAccount, repli
                                      replies::ofRanks, replies::ofEvents};
 
 bool isReply(int what) { return what >= Command::none && what <= Command::takeMailReward; }
-bool isSessionError(int what) {
-  return what >= Command::sessionNotLoggedIn && what <= Command::sessionErrorLast;
-}
 
 template <class Handler>
 const Handler* handlerOf(int command, std::span<const Handler> Family::*kind) {

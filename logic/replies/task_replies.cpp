@@ -1,4 +1,5 @@
 #include "framework/numbers.h"
+#include "logic/one_save.h"
 #include "logic/replies/common.h"
 
 // The tasks of the player's team, and those in his own task book.
@@ -56,6 +57,7 @@ Ending teamRewardTaken(Logic& logic, const TaskRewardRsp& reply) {
   const int diamonds = sumOfRewards(logic.taskList, kDiamonds);
   logic.taskList.clearRewards();
   logic.dataChanged = true;
+  const OneSave whole(logic);
   logic.player.addGold(gold);
   logic.player.addDiamond(diamonds);
   return kDone;

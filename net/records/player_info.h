@@ -78,7 +78,7 @@ class PlayerInfo : public ModelBase {
   int addHearty(int n) { return hearty += n; }
   bool ishousefull() const { return housefull == 1; }
 
-  // For the own player: never below 0; the record is saved and event 200009 raised.
+  // For the own player: never below 0; the record is saved and Event::goodsChanged raised.
   void addGold(int n);
   void addFruit(int n);
   void addDiamond(int n);

@@ -46,7 +46,7 @@ class SkinInfo : public ModelBase {
   void setActive(int type, int id);
 
   // Takes over what a newer record has more of. With the flag 0 a locked skin only becomes owned,
-  // and event 200088 follows. What is worn is as the other one says.
+  // and Event::skinsMerged follows. What is worn is as the other one says.
   void combine(const SkinInfo& other, int flag);
 
   std::string optid;  // the player

@@ -117,12 +117,13 @@ TEST_F(LogicTree, FruitArrivesSlowlyAndWhole) {
   logic.pass(2);
   EXPECT_GT(logic->player.getFruit(), kRich);
   EXPECT_LT(logic->player.getFruit(), kRich + 101);
-  EXPECT_FALSE(logic->getNeedSavePlayer());
   logic->player.setFruit(logic->player.getFruit() - 1000);  // spent meanwhile
   logic.pass(1);
   EXPECT_EQ(logic->player.getFruit(), kRich + 101 - 1000);
-  EXPECT_TRUE(logic->getNeedSavePlayer());
   EXPECT_GE(heard.take().size(), 2u);
+  logic->player.setFruit(0);
+  logic->loaddata();
+  EXPECT_EQ(logic->player.getFruit(), kRich + 101 - 1000) << "it is saved with its last part";
 }
 
 // --- The pigeon ---

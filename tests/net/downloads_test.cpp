@@ -4,6 +4,7 @@
 
 #include <atomic>
 
+#include "framework/names/events.h"
 #include "logic/logic.h"
 #include "tests/framework/data_folder.h"
 #include "tests/net/inbox.h"
@@ -37,7 +38,7 @@ class DownloadsTest : public testing::Test {
     return engine::readFile(engine::files().writableFolder() + name).value_or("none");
   }
 
-  static constexpr int kFileEnded = 200108, kHeadEnded = 200035;
+  static constexpr int kFileEnded = Event::fileDownloaded, kHeadEnded = Event::headDownloaded;
   DataFolder folder_;
   std::atomic<int> asked_{0};
   std::vector<std::string> ended_;

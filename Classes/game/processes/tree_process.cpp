@@ -32,13 +32,6 @@ std::vector<Cell> freeTargets(const GameManage& board, const std::string& produc
   return cells;
 }
 
-Cell takeAny(std::vector<Cell>& cells) {
-  const auto chosen = cells.begin() + static_cast<std::ptrdiff_t>(randomIndexByShare(cells.size()));
-  const Cell cell = *chosen;
-  cells.erase(chosen);
-  return cell;
-}
-
 }  // namespace
 
 bool TreeProcess::isEnable() const { return anyTopmost<FruitTreeObject>(*board); }
@@ -53,7 +46,7 @@ bool TreeProcess::handle() {
     if (targets.empty()) continue;
 
     for (int drop = 0; drop < kDropsPerTree && !targets.empty(); ++drop) {
-      const Cell target = takeAny(targets);
+      const Cell target = takeAny(targets, targets.size());
       taken.insert(target);
       produceFruit(tree.get(), product, target, DURATION_TREE);
     }

@@ -17,12 +17,6 @@ constexpr const char* bannerTypeKey = "BannerType";
 constexpr const char* verticalKey = "BannerVAlignment";
 constexpr const char* horizontalKey = "BannerHAlignment";
 
-int numberIn(const std::string& text) {
-  int number = 0;
-  stringToValue(text, number);
-  return number;
-}
-
 }  // namespace
 
 void ADManagerImpl::init() {
@@ -158,7 +152,7 @@ std::string ADManagerImpl::getProperty(Text key) const {
 }
 
 void ADManagerImpl::setBannerType(int type) { setProperty(bannerTypeKey, std::to_string(type)); }
-int ADManagerImpl::getBannerType() const { return numberIn(getProperty(bannerTypeKey)); }
+int ADManagerImpl::getBannerType() const { return stringToInt(getProperty(bannerTypeKey)); }
 
 void ADManagerImpl::setBannerAlignment(BannerVAlignment vertical, BannerHAlignment horizontal) {
   setProperty(verticalKey, std::to_string(static_cast<int>(vertical)));
@@ -166,8 +160,8 @@ void ADManagerImpl::setBannerAlignment(BannerVAlignment vertical, BannerHAlignme
 }
 
 void ADManagerImpl::getBannerAlignment(BannerVAlignment& vertical, BannerHAlignment& horizontal) const {
-  vertical = BannerVAlignment{numberIn(getProperty(verticalKey))};
-  horizontal = BannerHAlignment{numberIn(getProperty(horizontalKey))};
+  vertical = BannerVAlignment{stringToInt(getProperty(verticalKey))};
+  horizontal = BannerHAlignment{stringToInt(getProperty(horizontalKey))};
 }
 
 }  // namespace pelora::ad

@@ -22,12 +22,6 @@ constexpr CodeRange codes[] = {
     {8, 2, 2}, {9, 9, 9}, {10, 10, 10}, {11, 11, 11}, {12, 100, 150}, {13, 13, 13},
 };
 
-int numberIn(const std::string& text) {
-  int number = 0;
-  stringToValue(text, number);
-  return number;
-}
-
 // Whether the change is one between all carriers and a single one.
 bool changesCarriers(int before, int now) {
   return (before == allCarriers && now <= lastCarrier) || (now == allCarriers && before <= lastCarrier);
@@ -48,7 +42,7 @@ std::set<int> payTypesOf(const std::string& zunel, int defaultPayType) {
   std::set<int> types;
   for (const std::string& entry : entries) {
     for (const CodeRange& range : codes) {
-      if (range.code != numberIn(entry)) continue;
+      if (range.code != stringToInt(entry)) continue;
       for (int type = range.firstPayType; type <= range.lastPayType; ++type) types.insert(type);
     }
   }
@@ -59,7 +53,7 @@ ZunelChange compareZunel(const std::string& before, const std::string& now) {
   std::vector<int> removed;
   std::vector<std::string> entries = split(now, ",");
   for (const std::string& oldEntry : split(before, ",")) {
-    const int oldCode = numberIn(oldEntry);
+    const int oldCode = stringToInt(oldEntry);
     bool isHandled = false;
     for (auto entry = entries.begin(); entry != entries.end(); ++entry) {
       if (*entry == oldEntry) {
@@ -67,8 +61,8 @@ ZunelChange compareZunel(const std::string& before, const std::string& now) {
         isHandled = true;
         break;
       }
-      if (removed.empty() && changesCarriers(oldCode, numberIn(*entry))) {
-        removeCarriers(oldCode, numberIn(*entry), removed);
+      if (removed.empty() && changesCarriers(oldCode, stringToInt(*entry))) {
+        removeCarriers(oldCode, stringToInt(*entry), removed);
         isHandled = true;
       }
     }
@@ -82,7 +76,7 @@ int giftFlagAt(const std::string& sequence, int position) {
   const int count = static_cast<int>(entries.size());
   if (count == 0) return position;
   if (count == 1 && position == 0) return 0;
-  return numberIn(position >= 1 && position <= count ? entries[position - 1] : entries.back());
+  return stringToInt(position >= 1 && position <= count ? entries[position - 1] : entries.back());
 }
 
 }  // namespace pelora::pay

@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "engine/files/file_source.h"
 #include "source/pelora/core/http.h"
 #include "source/pelora/core/random.h"
 #include "source/pelora/core/sdk_settings.h"
@@ -15,17 +16,7 @@
 namespace pelora::pay {
 namespace {
 
-std::string readFile(const std::string& path) {
-  std::error_code error;
-  const uintmax_t size = std::filesystem::file_size(path, error);
-  std::string bytes(error ? 0 : size, '\0');
-  std::ifstream file(path, std::ios::binary);
-  return file.read(bytes.data(), static_cast<std::streamsize>(bytes.size())) ? bytes : "";
-}
-
-void writeFile(const std::string& path, const std::string& bytes) {
-  std::ofstream(path, std::ios::binary) << bytes;
-}
+std::string bytesOf(const std::string& path) { return engine::readFile(path).value_or(""); }
 
 std::string upToZero(const std::string& bytes) { return bytes.substr(0, bytes.find('\0')); }
 
@@ -66,12 +57,12 @@ void OrderLog::recordOneLog(int payType, const std::string& payCode, int payPric
 
 std::string OrderLog::readLog() const {
   const std::lock_guard lock(fileMutex_);
-  return upToZero(readFile(path_));
+  return upToZero(bytesOf(path_));
 }
 
 void OrderLog::clearLog() {
   const std::lock_guard lock(fileMutex_);
-  writeFile(path_, "");
+  engine::writeFile(path_, "");
 }
 
 void OrderLog::postToNet() {
@@ -82,7 +73,7 @@ void OrderLog::postToNet() {
 void OrderLog::posts() {
   const std::lock_guard upload(uploadMutex_);
   std::unique_lock file(fileMutex_);
-  const std::string before = readFile(path_);
+  const std::string before = bytesOf(path_);
   file.unlock();
 
   const std::string text = upToZero(before);
@@ -90,9 +81,9 @@ void OrderLog::posts() {
   if (!isConfirmed(http::post(sdkSettings().configServer + "/pyGame", valueParameter(text)))) return;
 
   file.lock();
-  const std::string now = readFile(path_);
+  const std::string now = bytesOf(path_);
   // What was recorded meanwhile follows after a ";".
-  if (now.starts_with(before)) writeFile(path_, now.substr(std::min(before.size() + 1, now.size())));
+  if (now.starts_with(before)) engine::writeFile(path_, now.substr(std::min(before.size() + 1, now.size())));
 }
 
 }  // namespace pelora::pay

@@ -1,5 +1,7 @@
 #include "source/pelora/redeem/claim.h"
 
+#include <boost/property_tree/ptree.hpp>
+
 #include "source/pelora/core/http.h"
 #include "source/pelora/core/sdk_settings.h"
 #include "source/pelora/core/value_request.h"

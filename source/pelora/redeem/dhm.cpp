@@ -1,5 +1,7 @@
 #include "source/pelora/redeem/dhm.h"
 
+#include <boost/property_tree/ptree.hpp>
+
 #include "source/pelora/core/sys_config.h"
 #include "source/pelora/core/text.h"
 #include "source/pelora/core/value_request.h"

@@ -3,23 +3,14 @@
 #include "source/pelora/core/text.h"
 
 namespace pelora::share {
-namespace {
-
-int numberIn(const std::string& text) {
-  int number = 0;
-  stringToValue(text, number);
-  return number;
-}
-
-}  // namespace
 
 void ShareInfo::platForm(SharePlatform platform) {
   params_["platform"] = intToString(static_cast<int>(platform));
 }
 void ShareInfo::shareType(ShareType type) { params_["shareType"] = intToString(static_cast<int>(type)); }
 
-SharePlatform ShareInfo::getSharePlatform() { return SharePlatform{numberIn(params_["platform"])}; }
-ShareType ShareInfo::getShareType() { return ShareType{numberIn(params_["shareType"])}; }
+SharePlatform ShareInfo::getSharePlatform() { return SharePlatform{stringToInt(params_["platform"])}; }
+ShareType ShareInfo::getShareType() { return ShareType{stringToInt(params_["shareType"])}; }
 
 void ShareInfo::setValue(const std::string& key, const std::string& value) { params_.emplace(key, value); }
 

@@ -105,6 +105,43 @@ TEST_F(AdNatives, JavaLoadsOpensAndCloses) {
   EXPECT_TRUE(ADManager::isAdOpened());
 }
 
+TEST_F(AdNatives, JavaRestocksAllAndHasItsOwnBannerReplacedInTime) {
+  native("nativeLockStatusChange", {idOfAd("p", 0), 1});
+  takeCalls();
+  native("loadAllAD");
+  EXPECT_THAT(callsOf("ADManagerNative"), ElementsAre(AllOf(StartsWith("loadAd("), HasSubstr("code_v"))));
+  answerAll();
+
+  native("openedBanner");
+  native("setAutoCheckFlag", {true});
+  const auto opensWithin = [](int seconds) {
+    takeCalls();
+    while (seconds-- > 0) ADManagerImpl::getInstance()->tick();
+    return testing::Value(callsOf("ADManagerNative"), Contains(StartsWith("openAd(")));
+  };
+  EXPECT_FALSE(opensWithin(29));
+  EXPECT_TRUE(opensWithin(1));
+  native("setAutoCheckFlag", {false});
+}
+
+TEST_F(AdNatives, JavaForcesADownloadAndPutsEvenAnUnmarkedOneInForce) {
+  if (!hearsLoadResults()) GTEST_SKIP();
+  const auto serve = [this](const char* position) {
+    server.answer(host::SdkServer::adConfigPath,
+                  adConfigText({{"v"}}, R"({"name": "video_waterfall", "sids": ["v"]})",
+                               adPosition(position, "video", "video_waterfall"), R"("expires": 0)"));
+  };
+  serve("first");
+  ADManagerImpl::getInstance()->setApiGet(server.address() + host::SdkServer::adConfigPath);
+  settle();
+  serve("forced");
+  native("forceUpdateADCfg");
+  settle();
+  EXPECT_FALSE(native<bool>("isAdPositionExist", {"forced"})) << "it has no md5";
+  native("updateInitConfig");
+  EXPECT_TRUE(native<bool>("isAdPositionExist", {"forced"}));
+}
+
 TEST_F(AdNatives, AnswerQuestions) {
   EXPECT_TRUE(native<bool>("isADReady", {"p"}));
   EXPECT_TRUE(native<bool>("isADLimit", {"nowhere"}));
@@ -115,6 +152,7 @@ TEST_F(AdNatives, AnswerQuestions) {
   EXPECT_EQ(native<std::string>("getStrategyName", {"p"}), "video_waterfall");
   EXPECT_EQ(native<std::string>("getAPICode", {"p"}), "code_v");
   EXPECT_EQ(native<std::string>("getADCache", {"p", 0, 0, 0, 0, 2}), "");
+  EXPECT_EQ(native<std::string>("getAdPositionParam", {"p", "rate"}), "");
   EXPECT_EQ(native<int>("getVideoLimitOpenNum"), -1);
   EXPECT_EQ(native<int>("getClickLimitNum"), -1);
   EXPECT_EQ(native<int>("getBannerUpdateTime"), 30);
@@ -137,6 +175,8 @@ TEST_F(AdNatives, CallsBackAndIgnoresNonsense) {
   native("nativeSetSourceItemStatus", {kNobody, 8});
   native("nativeOnAdClicked", {kNobody});
   native("nativeEventChanged", {"{no JSON"});
+  native("nativeADTJ");
+  native("nativeSetSourceItemManualCheckStatus");
   EXPECT_THAT(takeCalls(), IsEmpty());
   native("nativeAddGameCoin", {kNobody, 1, 2, ", "});
   native("nativeAddGameCoin", {idOfAd("p", 0), 3, 4, ", "});

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "framework/names/events.h"
 #include "tests/logic/fresh_logic.h"
 
 namespace {
@@ -149,7 +150,7 @@ TEST(PlayerInfo, ValuesStayWithinTheirBounds) {
 TEST(PlayerInfo, MoneyIsSavedAtOnceAndNeverNegative) {
   FreshLogic logic;
   int events = 0;
-  logic->addEventListener(200009, 0, "", nullptr,
+  logic->addEventListener(Event::goodsChanged, 0, "", nullptr,
                           [&](int, int, int, const std::string&) { return ++events, 0; });
   logic->player.setGold(20);
   logic->player.addGold(-50);

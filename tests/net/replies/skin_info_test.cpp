@@ -1,6 +1,7 @@
 #include "net/replies/skin_info.h"
 
 #include "engine/base/text_format.h"
+#include "framework/names/events.h"
 #include "tests/logic/fresh_logic.h"
 #include "tests/net/replies/payload.h"
 
@@ -94,7 +95,7 @@ TEST_F(Skins, SaveAndLoad) {
 
 TEST_F(Skins, CombineTakesWhatTheOtherHasMore) {
   int merged = 0;
-  logic->addEventListener(200088, 0, "", nullptr,
+  logic->addEventListener(Event::skinsMerged, 0, "", nullptr,
                           [&](int, int, int, const std::string&) { return merged += 1, 0; });
   const SkinInfo server =
       fromServer(R"({"id":1,"type":1,"status":1},{"id":5,"type":1,"status":1},{"id":7,"type":1,"status":2})");

@@ -4,6 +4,7 @@
 
 #include "Classes/config/config_task_daily.h"
 #include "engine/base/post.h"
+#include "framework/names/events.h"
 #include "tests/logic/fresh_logic.h"
 #include "tests/net/replies/payload.h"
 
@@ -93,7 +94,7 @@ TEST_F(TaskDailyTest, DrawsOneTaskOfEachGroupByItsPriority) {
 TEST_F(TaskDailyTest, FullListIsRenewedOnANewDay) {
   load({{1, 1, 1, 999, 1}, {2, 1, 1, 999, 2}, {3, 1, 1, 999, 3}});
   std::vector<int> events;
-  for (const int event : {200106, 200110})
+  for (const int event : {Event::dailyTasksRenewed, Event::taskClaimable})
     logic->addEventListener(event, 0, "", nullptr, [&](int type, int, int, const std::string&) {
       return events.push_back(type), 0;
     });
@@ -113,7 +114,7 @@ TEST_F(TaskDailyTest, FullListIsRenewedOnANewDay) {
   EXPECT_TRUE(daily.getDataChange());
   EXPECT_THAT(events, IsEmpty());
   engine::runPosted();
-  EXPECT_THAT(events, ElementsAre(200110, 200106));
+  EXPECT_THAT(events, ElementsAre(Event::taskClaimable, Event::dailyTasksRenewed));
   EXPECT_FALSE(daily.taskFlush());
 }
 
