@@ -18,20 +18,6 @@ namespace {
 using httplib::Request;
 using httplib::Response;
 
-constexpr size_t kLongestRequest = 1 << 20;
-constexpr size_t kLongestPath = 200;
-
-// The status with which a request is turned away before its body is read; 0 for none. The library's limit
-// holds only for a plain body of a known length.
-int refusalOf(const Request& request) {
-  if (request.path.size() > kLongestPath) return 414;
-  if (request.method == "GET") return 0;
-  if (request.method != "POST") return 405;
-  if (request.has_header("Transfer-Encoding") || !request.has_header("Content-Length")) return 411;
-  if (request.has_header("Content-Encoding") || request.is_multipart_form_data()) return 415;
-  return 0;
-}
-
 // The way in for one edition of the game.
 struct Door {
   httplib::Server server;
@@ -52,13 +38,6 @@ struct GameServer::State {
   }
 
   void open(Door& door, int port, Language language) {
-    using Handled = httplib::Server::HandlerResponse;
-    door.server.set_payload_max_length(kLongestRequest);
-    door.server.set_pre_routing_handler([](const Request& request, Response& response) {
-      const int status = refusalOf(request);
-      if (status != 0) response.status = status;
-      return status != 0 ? Handled::Handled : Handled::Unhandled;
-    });
     // The body is read here, since the library would take it for a form, of which it allows only 8 KB.
     door.server.Post("/[a-z]+",
                      [=, this](const Request&, Response& response, const httplib::ContentReader& read) {

@@ -9,7 +9,8 @@ class Server;
 namespace host {
 
 // Lets an HTTP server whose routes are set listen on this machine only, on threads of its own, from
-// construction to destruction. Destruction waits for the requests that are being answered.
+// construction to destruction. Destruction waits for the requests that are being answered. The routes get
+// only short paths, and plain bodies of at most a megabyte.
 class Loopback {
  public:
   Loopback(httplib::Server& server, int port);  // 0: any free one

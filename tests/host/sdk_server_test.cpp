@@ -1,6 +1,7 @@
 // What the server refuses. What it accepts is seen in the tests of the SDK's services.
 
 #include <gmock/gmock.h>
+#include <httplib.h>
 
 #include <boost/property_tree/ptree.hpp>
 
@@ -57,6 +58,23 @@ TEST(SdkServer, SurvivesNonsenseAndServesNoOtherFile) {
   for (const char* path : {"/redpackDraw/v1", "/adconfig/v1"})
     EXPECT_EQ(http::post(server.address() + path, "?").status, 400);
   EXPECT_EQ(http::get(server.address() + "/getTime").status, 200);
+}
+
+TEST(SdkServer, TakesNoLargeBodyHoweverItIsSent) {
+  const ServedSdk server;
+  const std::string large(2 << 20, 'x');
+  httplib::Client plain(server.address()), packing(server.address());
+  packing.set_compress(true);
+  const auto inChunks = [&large](size_t, httplib::DataSink& sink) {
+    sink.write(large.data(), large.size());
+    sink.done();
+    return true;
+  };
+  plain.Post("/v4/pushads", large, "text/plain");
+  plain.Post("/v4/pushads", inChunks, "text/plain");
+  packing.Post("/v4/pushads", large, "text/plain");
+  plain.Post("/v4/pushads", "small", "text/plain");
+  EXPECT_EQ(server.arrived("/v4/pushads").size(), 1u);
 }
 
 }  // namespace

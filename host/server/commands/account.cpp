@@ -20,6 +20,7 @@ void bindAccount(const Call& call, const std::string& wxid, const std::string& n
 // A social account that is new here goes to the player whom the game names, if he is this device's guest.
 PlayerId whoLogsIn(const Call& call) {
   const std::string wxid = call.header("wxid"), device = call.header("lsn");
+  refuseUnless(!device.empty(), Refusal::malformed);  // all without one would share a guest and a key
   const PlayerId guest = call.db.number("SELECT id FROM players WHERE device = ?1 AND wxid = ''", {device});
   if (wxid.empty()) return guest != 0 ? guest : players::add(call, device);
 

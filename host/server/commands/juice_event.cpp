@@ -75,17 +75,24 @@ json takeJuiceReward(const Call& call) {
 
 // "rewardliqu" is 0 while the reward for the last event's rank waits.
 json juiceMedal(const Call& call) {
-  const json kept = call.record("juiceMedal");
+  json kept = call.record("juiceMedal");
+  const int64_t week = weekOf(call.now).number;
   const int64_t place = rankings::placeOf(call, juiceRanking(call, 1));
-  const bool isWaiting = place >= 1 && place <= call.rules.juice.lastRewardedRank &&
-                         numberIn(kept, "rewardedInWeek") != weekOf(call.now).number;
+  const bool isWaiting =
+      place >= 1 && place <= call.rules.juice.lastRewardedRank && numberIn(kept, "rewardedInWeek") != week;
+  if (isWaiting) {
+    kept["offeredInWeek"] = week;
+    call.keepRecord("juiceMedal", kept);
+  }
   return {{"medal", numberIn(kept, "medal")}, {"rewardliqu", isWaiting ? 0 : 1}};
 }
 
+// A game that has not heard of the reward sends a "rewardliqu" of 1 too, with each medal.
 json submitJuiceMedal(const Call& call) {
   json kept = call.record("juiceMedal");
   kept["medal"] = std::max<int64_t>(numberIn(kept, "medal"), call.count("medal"));
-  if (call.number("rewardliqu") != 0) kept["rewardedInWeek"] = weekOf(call.now).number;
+  if (call.number("rewardliqu") != 0 && kept.contains("offeredInWeek"))
+    kept["rewardedInWeek"] = numberIn(kept, "offeredInWeek");
   call.keepRecord("juiceMedal", kept);
   return result(kDone);
 }

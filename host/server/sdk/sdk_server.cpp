@@ -171,12 +171,11 @@ SdkServer::SdkServer(SdkServerOptions options) : state_(std::make_unique<State>(
                             const httplib::ContentReader& read) {
     std::string body;
     const auto append = [&body](const char* bytes, size_t count) { return body.append(bytes, count), true; };
-    if (!request.is_multipart_form_data() && read(append))
+    if (read(append))
       state->serve(request, body, response);
     else
       response.status = 400;
   });
-  server.set_payload_max_length(1 << 20);
   const std::lock_guard lock(state->mutex);
   if (const int port = state->listening.emplace(server, 0).port())
     state->address = "http://127.0.0.1:" + std::to_string(port);

@@ -74,6 +74,14 @@ TEST_F(ServerAccounts, BindsOnlyTheGuestOfTheSameDevice) {
   EXPECT_EQ(guest.send(Command::getData).command, Command::sessionEnded);
 }
 
+TEST_F(ServerAccounts, LetsNoDeviceInThatHasNoName) {
+  const Rival ann(server, "Ann");
+  for (const char* wxid : {"", "somebody"}) {
+    const std::string envelope = JsonText{{"cmd", Command::login}, {"wxid", wxid}, {"lsn", ""}}.json();
+    EXPECT_THAT(ann.post(Rival::sign(envelope, "{}")), IsRefused()) << wxid;
+  }
+}
+
 TEST_F(ServerAccounts, BindsByRequestOnlyWhatIsFree) {
   Rival ann(server, "Ann"), bob(server, "Bob", {.wxid = "bob"});
   EXPECT_THAT(ann.send(Command::bindReward), IsRefused());

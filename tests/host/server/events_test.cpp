@@ -42,6 +42,7 @@ TEST_F(ServerEvents, RewardLastWeeksJuiceAndRankOnce) {
     ann.ask(Command::submitJuiceMedal, {{"medal", 3}, {"rewardliqu", 1}});
     server.advance(7 * kDay);
     EXPECT_THAT(ann.send(Command::submitJuiceData, {{"totaljuice", 5000}}), HasResult(1));
+    ann.ask(Command::submitJuiceMedal, {{"medal", 3}, {"rewardliqu", 1}});  // before she knows of the reward
 
     EXPECT_TRUE(isRankRewardWaiting(ann));
     EXPECT_FALSE(isRankRewardWaiting(idle));
@@ -82,10 +83,13 @@ TEST_F(ServerEvents, GiveTheJuiceRankingThatIsAskedFor) {
 TEST_F(ServerEvents, GiveSideLineLivesEveryDayAndKeepItsChestsOpen) {
   const int64_t lives = ann.ask(Command::sideLineData).number("life");
   EXPECT_GT(lives, 0);
-  ann.ask(Command::submitSideLineData, {{"life", 0}, {"giftget", "0#1"}});
+  EXPECT_THAT(ann.send(Command::submitSideLineData, {{"life", 0}, {"diamondlife", 0}}), IsRefused())
+      << "a record that was never fetched";
+  EXPECT_EQ(ann.ask(Command::sideLineData).number("life"), lives);
+  ann.ask(Command::submitSideLineData, {{"life", 0}, {"diamondlife", 1}, {"giftget", "0#1"}});
   EXPECT_EQ(ann.ask(Command::sideLineData).number("life"), 0);
   server.advance(kDay);
-  ann.ask(Command::submitSideLineData, {{"life", 0}, {"giftget", "1"}});
+  ann.ask(Command::submitSideLineData, {{"life", 0}, {"diamondlife", 1}, {"giftget", "1"}});
   const JsonText state = ann.ask(Command::sideLineData);
   EXPECT_EQ(state.number("life"), lives);
   EXPECT_EQ(state.text("giftget"), "1#1");

@@ -77,18 +77,19 @@ class ServerInTheGamesTerms : public ServerFixture {
 TEST_F(ServerInTheGamesTerms, AnswersEveryRequest) {
   askAll<TimeReq, Sign, SignReq, SignInfoRsp, WxDataReq, RenameReq, ButtonControlReq, MainButtonReq, PostReq,
          ActivitySubmitReq, ActivityGetReq, ActivityRankReq, ActivityRewardReq, ActivityMedalReq,
-         ActivityMedalGetReq, FxSubmitReq, FxGetReq, FxLvGetReq, FxRankReq, FxMoreLvSubmitReq, ActionReq,
-         ActionInfoReq, ActionInfoSubmitReq, ActionRankInfo, TellBindReq, TellGetReq, FriendsListReq,
-         AutoFriendsListReq, DelFriendReq, SocialFriendListReq, MsgListReq, BackMsgHandleReq, MsgXtggReq,
-         MsgRewardGetReq, ShareReqBindList, ShareGetReq, SubmitDataReq, GetDataReq, LvRankReq, RankListReq,
-         ResetShopReq, DzpReq, SkinInfoBuyReq, SkinInfoUseReq, FeeToolReq, ChargeReq, ConfigReq,
-         ConfigReviveReq, TaskListReq, GroupListReq, GetGroupYqMsgReq, TaskHyStateReq, TaskRewardReq,
-         TaskDailyReq, TaskDailyGetReq, TaskTimeReq, TaskTimeGetReq, TaskTimeConfigReq, GameMedalGetReq,
-         TreeStateReq, TreeFruitGrabReq, FruitShouReq, ShouFruitSureReq, RainReq, RainReq>();
+         ActivityMedalGetReq, FxGetReq, FxLvGetReq, FxRankReq, FxMoreLvSubmitReq, ActionReq, ActionInfoReq,
+         ActionInfoSubmitReq, ActionRankInfo, TellBindReq, TellGetReq, FriendsListReq, AutoFriendsListReq,
+         DelFriendReq, SocialFriendListReq, MsgListReq, BackMsgHandleReq, MsgXtggReq, MsgRewardGetReq,
+         ShareReqBindList, ShareGetReq, SubmitDataReq, GetDataReq, LvRankReq, RankListReq, ResetShopReq,
+         DzpReq, SkinInfoBuyReq, SkinInfoUseReq, FeeToolReq, ChargeReq, ConfigReq, ConfigReviveReq,
+         TaskListReq, GroupListReq, GetGroupYqMsgReq, TaskHyStateReq, TaskRewardReq, TaskDailyReq,
+         TaskDailyGetReq, TaskTimeReq, TaskTimeGetReq, TaskTimeConfigReq, GameMedalGetReq, TreeStateReq,
+         TreeFruitGrabReq, FruitShouReq, ShouFruitSureReq, RainReq, RainReq>();
   askAllAboutBob<FriendsListOtherReq, AddFriendReq, EnegyHelpReq, SendEnegyReq, ShareReqBind, SkinInfoReq,
                  TreeFriendAddReq, TreeFriendReportReq, TreeFruitReq, TreeFriendDelReq, TreeupHelpReq,
                  TreeTimeReq, FruitInfoReq, FruitGrabReq, GrabRecordReq, GrabRankReq, LybGetReq>();
   ask(with(&PassUpReq::lv, 1));
+  ask(with(&FxSubmitReq::diamondlife, 1));
   ask(with(&FxLvSubmitReq::lv, 1));
   ask(with(&LybSendReq::text, "hello", with(&LybSendReq::optid, bob.id())));
   bob.askForLives(ProtoBase::id);
