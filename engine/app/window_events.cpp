@@ -21,6 +21,13 @@ void touch(TouchPhase phase, int finger, Vec2 point) {
   Input::get().touch(phase, finger, point);
 }
 
+void pasteFirstLine() {
+  char* const copied = SDL_GetClipboardText();
+  const std::string text = copied;
+  SDL_free(copied);
+  TextInput::get().insertText(text.substr(0, text.find_first_of("\r\n")));
+}
+
 }  // namespace
 
 WindowEvents::WindowEvents(Screen& screen, Application& application)
@@ -100,6 +107,7 @@ void WindowEvents::handle(const SDL_Event& event) {
       if (!pressed || !TextInput::get().attached()) break;
       if (key == SDLK_BACKSPACE) TextInput::get().deleteBackward();
       if (key == SDLK_RETURN || key == SDLK_KP_ENTER) TextInput::get().insertText("\n");
+      if (key == SDLK_v && (event.key.keysym.mod & KMOD_CTRL)) pasteFirstLine();
       break;
     }
     case SDL_TEXTINPUT:

@@ -3,14 +3,21 @@
 #include <clocale>
 
 // In a build with sanitizers: Java handles some of the faults itself for which they would end the
-// program, and never frees all that it takes.
-extern "C" JNIEXPORT const char* __asan_default_options() { return "handle_segv=0:detect_leaks=0"; }
+// program, and never frees all that it takes. The rest keeps the sanitizer from touching hundreds of
+// megabytes in each of the many short runs of the tests.
+extern "C" JNIEXPORT const char* __asan_default_options() {
+  return "handle_segv=0:detect_leaks=0:"
+         "quarantine_size_mb=64:max_uar_stack_size_log=17:allocator_release_to_os_interval_ms=-1";
+}
 
 namespace host {
 
 JavaVM* startJava(const std::string& classPath, std::vector<std::string> options) {
   options.push_back("-Djava.class.path=" + classPath);
   options.push_back("-Xrs");  // Ctrl+C belongs to the program
+  // Java has little to do here, so it is set up for a quick start.
+  options.insert(options.end(), {"-XX:+UseSerialGC", "-XX:TieredStopAtLevel=1", "-XX:-UsePerfData",
+                                 "-XX:+UnlockDiagnosticVMOptions", "-XX:ArchiveRelocationMode=0"});
   std::vector<JavaVMOption> list;
   for (std::string& option : options) list.push_back({option.data(), nullptr});
 

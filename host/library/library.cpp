@@ -1,11 +1,13 @@
 #include "host/library/library.h"
 
+#include <SDL_clipboard.h>
 #include <jni.h>
 
 #include <cstdlib>
 
 #include "Classes/game_application.h"
 #include "engine/base/log.h"
+#include "engine/base/post.h"
 #include "engine/java/environment.h"
 #include "host/level/direct_level.h"
 #include "host/library/options.h"
@@ -43,6 +45,10 @@ extern "C" JNIEXPORT jint JNICALL JNI_OnLoad(JavaVM* vm, void*) {
   pelora::JniHelper::setJavaVM(vm);
   applicationLibraryEntry();
   return JNI_VERSION_1_4;
+}
+
+extern "C" JNIEXPORT void JNICALL Java_phone_Phone_copyToClipboard(JNIEnv* env, jclass, jstring text) {
+  engine::post([copied = engine::java::toText(env, text)] { SDL_SetClipboardText(copied.c_str()); });
 }
 
 extern "C" JNIEXPORT int SDL_main(int argc, char** argv) {

@@ -42,6 +42,10 @@ void useSdkServer(const SdkServer* server) {
   // The package that the Java side names. Only the product's own offers login and sharing.
   set("GAME_PACKAGE", "com.quimbel.game");
   set("GAME_DIAGNOSTIC_CODE", "47385964");  // typed as a gift code, it shows the identifiers of the build
+  // A made-up support, unless a real one is named
+  setenv("GAME_CONTACT_GROUP", "100200300", 0);
+  setenv("GAME_CONTACT_PHONE", "555-0100", 0);
+  setenv("GAME_CONTACT_ACCOUNT", "KoalaOrchard", 0);
   bypassProxies();
 }
 

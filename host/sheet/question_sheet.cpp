@@ -2,6 +2,7 @@
 
 #include "Classes/scene/common/evt_layer.h"
 #include "engine/draw/color_layer.h"
+#include "framework/names/child_tags.h"
 
 namespace host {
 namespace {
@@ -19,8 +20,16 @@ QuestionSheet* QuestionSheet::create(const Question& question, const Answer& ans
   return sheet;
 }
 
+void QuestionSheet::onKeyReleased(int code) {
+  // The game below hears the key too, and must still find the sheet there.
+  if (code == engine::kKeyBack) scheduleOnce("cancel", 0, [answer = answer_] { answer(false); });
+}
+
 void QuestionSheet::show(const Question& question, const Answer& answer) {
+  answer_ = answer;
   setTouchEnabled(true);
+  setKeysEnabled(true);
+  setTag(ChildTag::exitDialog);  // one of those for which the main screen ignores the back key
   addChild(engine::ColorLayer::create({0, 0, 0, 178}));
   const Ui ui = Ui::load("ui/host/pretend", this);
   const std::string kind = kKinds[static_cast<int>(question.kind)];

@@ -15,8 +15,12 @@ class QuestionSheet : public engine::Layer {
 
   static QuestionSheet* create(const Question& question, const Answer& answer);
 
+  void onKeyReleased(int code) override;  // back cancels
+
  private:
   void show(const Question& question, const Answer& answer);
+
+  Answer answer_;
 };
 
 }  // namespace host

@@ -72,6 +72,9 @@ public final class Phone {
     return answers.getOrDefault(name, usual);
   }
 
+  /** The desktop's clipboard (host/library). */
+  public static native void copyToClipboard(String text);
+
   /** Gives an answer that comes after the call, from a thread of its own. No lock is held. */
   public static synchronized void later(Runnable answer) {
     Runnable guarded = () -> {
@@ -88,7 +91,7 @@ public final class Phone {
     }
   }
 
-  /** True while a test looks on: then the process must not be ended. */
+  /** True while a test looks on: then nothing outside the process is touched. */
   public static synchronized boolean isWatched() {
     return calls != null;
   }

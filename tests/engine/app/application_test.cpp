@@ -11,6 +11,7 @@
 #include "engine/draw/color_layer.h"
 #include "engine/draw/picture.h"
 #include "engine/input/layer.h"
+#include "engine/input/text_input.h"
 #include "engine/input/touch.h"
 #include "engine/stage/actions.h"
 #include "tests/engine/draw/offscreen.h"
@@ -142,6 +143,28 @@ TEST_F(ApplicationTest, TheWindowIsTheStagesHandAndEye) {
   EXPECT_EQ(run(game, {.width = 108, .height = 216, .dataFolder = folder}), EXIT_SUCCESS);
   EXPECT_EQ(heard, (std::vector<std::string>{"at 320.000000 640.000000", "up", "key 6 down", "key 6 up"}));
   EXPECT_EQ(game.calls, (std::vector<std::string>{"background", "foreground"}));
+}
+
+TEST_F(ApplicationTest, ControlVTypesTheFirstLineOfTheClipboard) {
+  struct Field : TextReceiver {
+    void insertText(const std::string& text) override { typed += text; }
+    void deleteBackward() override {}
+    std::string typed;
+  } field;
+  game.launch = [&] {
+    Scene* scene = Scene::create();
+    Stage::get().scenes.run(scene);
+    scene->scheduleOnce("paste", 0.05f, [&field, scene] {
+      TextInput::get().attach(&field);
+      SDL_SetClipboardText("10007\r\nmore");
+      for (const Uint16 held : {KMOD_NONE, KMOD_LCTRL})
+        push(SDL_KEYDOWN, [held](SDL_Event& event) { event.key.keysym = {{}, SDLK_v, held, 0}; });
+      scene->scheduleOnce("end", 0.05f, quit);
+    });
+    return true;
+  };
+  EXPECT_EQ(run(game, {.width = 108, .height = 216, .dataFolder = folder}), EXIT_SUCCESS);
+  EXPECT_EQ(field.typed, "10007");
 }
 
 TEST_F(ApplicationTest, AWindowOfAnotherShapeShowsTheStageInItsMiddle) {

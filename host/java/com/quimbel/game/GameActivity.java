@@ -52,11 +52,12 @@ public final class GameActivity {
     Phone.called("GameActivity.umShareInitC");
   }
 
+  /**
+   * The program ends by itself, since the game has stopped its engine. Halting Java here would hang:
+   * the library's destructors would wait for threads that wait for Java.
+   */
   public static void killself() {
     Phone.called("GameActivity.killself");
-    if (!Phone.isWatched()) {
-      Runtime.getRuntime().halt(0);
-    }
   }
 
   public static native void nativektplayshow();

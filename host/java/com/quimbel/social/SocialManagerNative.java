@@ -3,6 +3,7 @@ package com.quimbel.social;
 import java.util.Arrays;
 import java.util.HashMap;
 import java.util.List;
+import java.util.Locale;
 import java.util.Set;
 import java.util.concurrent.ConcurrentHashMap;
 import phone.Phone;
@@ -134,13 +135,15 @@ public final class SocialManagerNative {
   }
 
   /**
-   * Each is a name with an address right after it, which must begin with "https"; the game tells the
-   * friends apart by its "?oh=". Nobody listens there, so they have the usual head.
+   * Each is a name with the address of a picture right after it. The SDK takes the address to begin at
+   * "https", but the game server that has the pictures speaks plain HTTP: so the address has no scheme,
+   * and that word is its user name. The game tells the friends apart by what follows "?oh=".
    */
   private static HashMap<String, String> invitableFriends() {
+    String files = "https@" + System.getenv().getOrDefault("GAME_SERVER_EN", "127.0.0.1") + "/files/";
     HashMap<String, String> friends = new HashMap<>();
     for (String name : INVITABLE) {
-      friends.put("invite_" + name, name + "https://127.0.0.1:1/head.png?oh=" + name);
+      friends.put("invite_" + name, name + files + "head_" + name.toLowerCase(Locale.ROOT) + ".png?oh=" + name);
     }
     return friends;
   }

@@ -172,6 +172,9 @@ public final class Utils {
 
   public static void setStringToPasterBoard(String text) {
     Phone.called("Utils.setStringToPasterBoard", text);
+    if (!Phone.isWatched()) {
+      Phone.copyToClipboard(text);
+    }
   }
 
   public static String getAdvertisingId() {
