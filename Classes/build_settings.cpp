@@ -31,6 +31,11 @@ std::string valueOf(const char* name, const engine::ValueMap& file) {
 
 std::string buildSetting(const char* name) { return valueOf(name, engine::readPropertyList("settings.cfg")); }
 
+std::array<std::string, 3> supportContacts() {
+  return {buildSetting("GAME_CONTACT_GROUP"), buildSetting("GAME_CONTACT_PHONE"),
+          buildSetting("GAME_CONTACT_ACCOUNT")};
+}
+
 void readBuildSettings() {
   pelora::SdkSettings& sdk = pelora::sdkSettings();
   NetSettings& net = netSettings();

@@ -41,8 +41,6 @@
 
 namespace {
 
-Logic& logic() { return *Logic::getInstance(); }
-
 void provideSdkServices() {
   pelora::ZKTJ::provideService();
   pelora::MMChnlManager::provideService();

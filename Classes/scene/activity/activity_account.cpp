@@ -14,7 +14,6 @@ using ShowType = ActivityAccount::ShowType;
 constexpr int kRewardShown = 1, kRewardSecret = 2;
 constexpr const char* kBestValues[] = {"wz_lszgf", "sz_lszgf", "wz_lszgpm", "sz_;szgpm"};
 
-Logic& logic() { return *Logic::getInstance(); }
 const ActionConfig& config() { return logic().action.config; }
 bool isNewBest(ShowType type) { return type == ShowType::betterScore || type == ShowType::betterPlace; }
 bool claimsByShare() { return config().getRevicewardtype() != 1 && logic().is_share(); }
@@ -44,6 +43,8 @@ bool ActivityAccount::init(int score, ShowType type) {
   const std::string hint = score >= logic().getHd_HightScore() ? bracketHint(config(), ranking, score) : "";
   ui_.show("txt_1", !hint.empty());
   ui_.setText("txt_1", hint);
+  ui_.show("cheer", hint.empty());
+  ui_.show("first", type == ShowType::firstScore);
   showScores(score, place, type);
 
   const bool hasEntered = type == ShowType::firstScore && place >= 1 && place <= config().getRankNum();

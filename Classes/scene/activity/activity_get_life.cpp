@@ -7,7 +7,6 @@
 
 namespace {
 
-Logic& logic() { return *Logic::getInstance(); }
 void report(const char* way) { logic().up_click("act_extrachance", way); }
 
 int usesLeft(LifeWay way) {

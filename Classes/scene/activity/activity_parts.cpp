@@ -2,6 +2,7 @@
 
 #include "Classes/scene/common/evt_layer.h"
 #include "Classes/scene/common/reward_looks.h"
+#include "engine/draw/sprite.h"
 #include "engine/draw/texture.h"
 #include "logic/logic.h"
 
@@ -41,6 +42,16 @@ void showItem(const Ui& ui, std::string_view icon, std::string_view count, Count
   if (count.empty()) return;
   ui.setText(count, engine::fillText("/%d", {item.count}));
   ui.show(count, isKnown);
+}
+
+void addBackground(engine::Node& screen, const char* picture) {
+  engine::Sprite* ground = engine::Sprite::create(picture);
+  if (!ground) return;
+  const engine::Size window = windowSize();
+  ground->setScale(std::max(window.width / ground->size().width, window.height / ground->size().height));
+  ground->setAnchor({0.5f, 1});
+  ground->setPosition(window.width / 2, window.height);
+  screen.addChild(ground);
 }
 
 void dropUnusedPicturesOften(engine::Node& screen) {

@@ -25,6 +25,8 @@ void fillRow(const Ui& row, const ActionRankItem& entry, int place);  // all but
 // item that the table lacks; the count may have no name.
 void showItem(const Ui& ui, std::string_view icon, std::string_view count, CountedItem item);
 
+void addBackground(engine::Node& screen, const char* picture);  // fills the window, from its top down
+
 // Rankings load many players' pictures.
 void dropUnusedPicturesOften(engine::Node& screen);
 

@@ -15,7 +15,6 @@ constexpr const char* kRowFile = "activity/ui/bfsgj_sph_cell";
 constexpr int kDots = 7;
 constexpr Size kView{600, 610};
 
-Logic& logic() { return *Logic::getInstance(); }
 LocalTime lastDayOf(int cycle) { return localTime(activity::endOfCycle(cycle) - 24 * activity::kHour); }
 
 }  // namespace

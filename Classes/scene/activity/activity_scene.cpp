@@ -10,11 +10,11 @@
 #include "Classes/scene/activity/activity_rank_layer.h"
 #include "Classes/scene/activity/cycle_reward.h"
 #include "Classes/scene/common/rank_table.h"
+#include "Classes/scene/common/tap_guard.h"
 #include "Classes/scene/play/game_scene.h"
 #include "Classes/scene/tutorial/ftue_manager.h"
 #include "Classes/scene_manager.h"
 #include "engine/base/clock.h"
-#include "engine/draw/sprite.h"
 #include "engine/stage/scene.h"
 #include "logic/logic.h"
 
@@ -26,7 +26,6 @@ namespace {
 
 constexpr const char* kRowFile = "activity/ui/bfsgj_cell2";
 
-Logic& logic() { return *Logic::getInstance(); }
 const ActionConfig& config() { return logic().action.config; }
 void open(Node* dialog) { EvtLayer::addToScene(dialog, 0, 0); }
 
@@ -87,7 +86,7 @@ int ActivityScene::evtListener(int eventId, int, int, const std::string&) {
 // --- Building
 
 void ActivityScene::initUI() {
-  addBackground();
+  activity::addBackground(*this, "activity/ui/hd/activity_bj.png");
   ui_ = Ui::load("activity/ui/bfsgj", this);
   ui_.hide("bj");
   addTable();
@@ -117,16 +116,6 @@ void ActivityScene::initUI() {
   showRanking();
 }
 
-void ActivityScene::addBackground() {
-  Sprite* picture = Sprite::create("activity/ui/hd/activity_bj.png");
-  if (!picture) return;
-  const Size window = windowSize();
-  picture->setScale(std::max(window.width / picture->size().width, window.height / picture->size().height));
-  picture->setAnchor({0.5f, 1});
-  picture->setPosition(window.width / 2, window.height);
-  addChild(picture);
-}
-
 void ActivityScene::addTable() {
   const float excess = 2 * centringOffset().y;
   Node* board = ui_.find("board");
@@ -148,9 +137,7 @@ void ActivityScene::addTable() {
 
 void ActivityScene::onGatedClick(const char* button, std::function<void()> handler) {
   ui_.onClick(button, [handler = std::move(handler)] {
-    if (!logic().getTouch()) return;
-    logic().touchChange();
-    handler();
+    if (passesTapGuard()) handler();
   });
 }
 

@@ -23,7 +23,6 @@ class ActivityScene : public EvtLayer {
 
  private:
   void initUI();
-  void addBackground();
   void addTable();
   void onGatedClick(const char* button, std::function<void()> handler);
 

@@ -11,8 +11,6 @@ namespace cycle_reward {
 
 namespace {
 
-Logic& logic() { return *Logic::getInstance(); }
-
 void leadToPhonePage() {
   if (logic().player.getTellphone() != 0) return EvtLayer::showtip("hd_tell3");
   EvtLayer::addToScene(ActivityOverLayer::create(ActivityOverLayer::Kind::phone, 0), 0, 0);

@@ -4,6 +4,7 @@
 #include "Classes/scene/common/common_reward_layer.h"
 #include "Classes/scene/common/display_cycle.h"
 #include "Classes/scene/common/pw_manager.h"
+#include "Classes/scene/common/time_left.h"
 #include "engine/base/clock.h"
 #include "engine/draw/sprite.h"
 #include "engine/widgets/check_box.h"
@@ -12,6 +13,7 @@
 #include "framework/names/share_kinds.h"
 #include "framework/numbers.h"
 #include "logic/logic.h"
+#include "logic/one_save.h"
 
 namespace {
 
@@ -20,8 +22,6 @@ enum ButtonKind { kBuy = 0, kGet = 1, kJump = 2, kKnow = 3 };
 constexpr const char* kCountdownTimer = "schedule_gift";
 // Begins the key of an order, by which a purchase that is restored later finds its window.
 constexpr int kOrderOfWindow = 2000;
-
-Logic& logic() { return *Logic::getInstance(); }
 
 engine::Vec2 placeOf(const std::vector<int>& zone) {
   if (zone.size() < 2) return windowCentre();
@@ -65,6 +65,7 @@ void grant(const CfgWindowItem& window, bool bought, bool shares,
            const std::function<void(BaseDialog*)>& onPopup) {
   const int id = window.getId();
   PWManager::getInstance()->subOneTimes(id);
+  const OneSave whole(logic());
   const int value = addAward(bought, window, onPopup);
   if (bought) {
     const std::string name = engine::fillText("gift_new_%d", {id});
@@ -166,8 +167,8 @@ void PopupWindowLayer::addCountdown() {
 }
 
 void PopupWindowLayer::showRemaining(engine::Text& label) const {
-  const int left = std::max(remaining_, 0);  // it may be opened while it is away
-  const int days = left / 86400, hours = left / 3600 % 24, minutes = left / 60 % 60, seconds = left % 60;
+  // It may be opened while it is away.
+  const auto [days, hours, minutes, seconds] = TimeLeft(std::max(remaining_, 0));
   label.setText(days == 0 ? engine::fillText(getzhstr("gift_left_time2"), {hours, minutes, seconds})
                           : engine::fillText(getzhstr("gift_left_time1"), {days, hours, minutes, seconds}));
 }

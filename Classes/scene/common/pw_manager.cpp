@@ -20,7 +20,6 @@ constexpr const char* kPendingFile = "configNetData.dt";
 constexpr const char* kUsesFile = "configDataUse.dt";
 constexpr int kDay = 86400;
 
-Logic& logic() { return *Logic::getInstance(); }
 int now() { return static_cast<int>(engine::wallSeconds()); }
 int kindOf(int id) { return id / 10000; }
 

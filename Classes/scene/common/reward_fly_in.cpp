@@ -6,8 +6,6 @@
 
 namespace {
 
-constexpr int kToCounter = 1;
-constexpr int kToBag = 2;
 constexpr int kStraightToPoint = 10;
 constexpr int kStraightQuickly = 12;
 constexpr int kLastStraight = 19;
@@ -21,8 +19,9 @@ std::optional<engine::Vec2> ownPlaceOf(const reward::Flyer& flyer) {
 }
 
 int modeOf(const reward::Flyer& flyer, int asked) {
-  if (flyer.isCounterItem() || (flyer.kind == Item::diamond && asked == kToBag)) return kToCounter;
-  return ownPlaceOf(flyer) ? kToBag : asked;
+  if (flyer.isCounterItem() || (flyer.kind == Item::diamond && asked == FlightTo::bag))
+    return FlightTo::counter;
+  return ownPlaceOf(flyer) ? FlightTo::bag : asked;
 }
 
 }  // namespace
@@ -36,7 +35,7 @@ void EvtLayer::get_anim(int id, int count, engine::Vec2 from, int mode, float de
   const bool isMedal = id == kMedal;
   const engine::Vec2 counter = counterOf(flyer->kind);
 
-  if (mode == kToBag) {
+  if (mode == FlightTo::bag) {
     const engine::Vec2 place = isMedal ? epos::medal : ownPlaceOf(*flyer).value_or(epos::bag);
     fly(*this, *flyer, from,
         ToBag{.to = place,

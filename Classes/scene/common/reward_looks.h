@@ -27,6 +27,11 @@ constexpr engine::Vec2 decorations{572, 50};
 constexpr engine::Vec2 juice{80, 1110};
 }  // namespace epos
 
+// The usual modes of EvtLayer::get_anim()
+namespace FlightTo {
+enum : int { counter = 1, bag = 2 };
+}
+
 namespace reward {
 
 // Beside the ids of the item table

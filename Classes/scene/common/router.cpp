@@ -12,7 +12,6 @@
 
 namespace {
 
-Logic& logic() { return *Logic::getInstance(); }
 SceneManager& scenes() { return *SceneManager::getInstance(); }
 RouterScreens& screens() { return routerScreens(); }
 

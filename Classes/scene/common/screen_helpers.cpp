@@ -1,4 +1,5 @@
 #include <cmath>
+#include <utility>
 
 #include "Classes/scene/common/evt_layer.h"
 #include "engine/draw/nine_slice.h"
@@ -7,15 +8,23 @@
 
 namespace {
 
-void hideRowsOutOfSight(engine::ListView& list) {
+struct RowsInSight {
+  int first = 0, shown = 0, ofAll = 0;
+  bool operator==(const RowsInSight&) const = default;
+};
+
+// Goes through the rows only when others have come into sight since the last time.
+void hideRowsOutOfSight(engine::ListView& list, RowsInSight& last) {
   const int count = list.count();
   if (!list.isVisible() || count == 0) return;
-  const float rowHeight = list.innerSize().height / count;
+  const engine::Node& inner = *list.inner();
+  const float rowHeight = inner.size().height / count;
   if (rowHeight <= 0) return;
   const float viewHeight = list.size().height;
   const int shown = static_cast<int>(std::floor(viewHeight / rowHeight));
-  const int first =
-      std::min(static_cast<int>(count + (list.inner()->y() - viewHeight) / rowHeight), count - shown);
+  const int first = std::min(static_cast<int>(count + (inner.y() - viewHeight) / rowHeight), count - shown);
+  const RowsInSight now{first, shown, count};
+  if (std::exchange(last, now) == now) return;
 
   constexpr int kSpare = 2;
   int index = 0;
@@ -48,6 +57,7 @@ engine::Rect EvtLayer::getNodeRect(const engine::Node* node) {
 void EvtLayer::fixList(engine::ListView* list, const std::string& key) {
   unschedule(key);
   if (!list) return;
-  schedule(key, engine::TimerPlan::every(0.02f),
-           [held = engine::Held(list)](float) { hideRowsOutOfSight(*held); });
+  schedule(
+      key, engine::TimerPlan::every(0.02f),
+      [held = engine::Held(list), last = RowsInSight()](float) mutable { hideRowsOutOfSight(*held, last); });
 }

@@ -18,8 +18,6 @@ namespace {
 
 constexpr const char* kHistoryKey = "TESTLEVEL_HISTORY";
 
-Logic& logic() { return *Logic::getInstance(); }
-
 void pushLevel(const BaseLevelInfo* level) {
   SceneManager::getInstance()->pushScene(GameScene::createScene(level, std::vector<int>{}, nullptr),
                                          kSceneLevel);

@@ -16,6 +16,7 @@
 #include "engine/base/log.h"
 #include "engine/files/file_source.h"
 #include "engine/files/property_list.h"
+#include "engine/stage/actions.h"
 #include "engine/stage/stage.h"
 #include "engine/widgets/loading_bar.h"
 #include "framework/common_util.h"
@@ -53,8 +54,6 @@ const Layout& layoutOf(int kind) {
   const auto* found = std::ranges::find(kLayouts, kind, &Layout::kind);
   return found == std::end(kLayouts) ? kLayouts[0] : *found;
 }
-
-Logic& logic() { return *Logic::getInstance(); }
 
 int layoutOfBuild() {
   const int kind = Logic::defaultSocialType();
@@ -164,6 +163,8 @@ void FmScene::addPictures() {
 
   auto* logo = engine::Image::create("ui/jz/jz_logo.png");
   logo->setPosition(logo->size().width / 2 + 15, window.height - 120);
+  logo->run(engine::repeatForEver(engine::sequence({engine::ease::sineInOut(engine::scaleTo(1.5f, 1.02f)),
+                                                    engine::ease::sineInOut(engine::scaleTo(1.5f, 1))})));
   addChild(logo);
 
   if (Logic::isEn()) return;

@@ -19,8 +19,6 @@ namespace {
 constexpr const char* kTimeOut = "get_data_error";  // the timer, and the tip
 constexpr int kWaitPageTag = 666;
 
-Logic& logic() { return *Logic::getInstance(); }
-
 // Without a player's id the server goes by the social account alone, and without both by the device.
 void logInAs(const PlatformInfoDate& user, const std::string& playerId) {
   ProtoBase::wxid = user.getUid();

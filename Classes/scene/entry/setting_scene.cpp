@@ -26,7 +26,6 @@ constexpr SwitchBox kSwitches[] = {
     {"ck_tz", &PlayerInfo::swnotice, &Logic::setNoticeOnOff, false},
 };
 
-Logic& logic() { return *Logic::getInstance(); }
 pelora::SysConfig& device() { return *pelora::SysConfig::getInstance(); }
 
 void showAboutPage() {

@@ -56,6 +56,6 @@ void FriendPicker::send() {
 
 void FriendPicker::findFriends() {
   removeFromParent();
-  treeScreens::addToRunningScene(treeScreens::addFriends());
+  addToScene(treeScreens::addFriends(), 0, 0);
   Logic::getInstance()->nt_autofriendlist({}, false);
 }

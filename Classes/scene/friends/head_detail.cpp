@@ -10,8 +10,6 @@ namespace {
 constexpr float kWithButton = 264, kPlain = 204, kHeight = 84;
 constexpr float kSlide = 0.2f;
 
-Logic& logic() { return *Logic::getInstance(); }
-
 struct Person {
   const PlayerInfo* record;
   bool isStranger;

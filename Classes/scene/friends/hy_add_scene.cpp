@@ -25,8 +25,6 @@ constexpr Page kPages[] = {{HyAddScene::kById, "btn_an", "idtj"},
                            {HyAddScene::kProposed, "btn_liang", "tjhy"},
                            {HyAddScene::kSocial, "btn_fend", "fb"}};
 
-Logic& logic() { return *Logic::getInstance(); }
-
 void copyOwnId() {
   pelora::SysConfig::getInstance()->setClipboardText(logic().player.getId());
   EvtLayer::showtip("set_copy_tip");

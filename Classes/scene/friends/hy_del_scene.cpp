@@ -4,12 +4,6 @@
 #include "engine/widgets/check_box.h"
 #include "logic/logic.h"
 
-namespace {
-
-Logic& logic() { return *Logic::getInstance(); }
-
-}  // namespace
-
 bool HyDelScene::init() {
   if (!FriendTable::init()) return false;
   ui_.setText("txt_title", getzhstr("hy_delete_title"));

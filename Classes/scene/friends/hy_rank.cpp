@@ -31,8 +31,6 @@ constexpr Tab kTabs[] = {
     {"btn_qdph_2", RANK_TYPE::channel, {false, false, true}},
 };
 
-Logic& logic() { return *Logic::getInstance(); }
-
 // A friend without a record keeps his place, as an empty line.
 std::vector<Line> linesOf(RANK_TYPE kind) {
   std::vector<Line> lines;

@@ -1,5 +1,6 @@
 #include "Classes/scene/friends/hy_scene.h"
 
+#include "Classes/scene/common/tap_guard.h"
 #include "Classes/scene/friends/hy_add_scene.h"
 #include "Classes/scene/friends/hy_del_scene.h"
 #include "Classes/scene/friends/rank_row.h"
@@ -17,14 +18,6 @@ constexpr float kDetailsHeight = 137;
 
 // A new friend wears a bubble for as long as the list is open the first time.
 enum NewFriend { kKnown = 0, kShownNow = 2 };
-
-Logic& logic() { return *Logic::getInstance(); }
-
-bool passesTapGuard() {
-  if (!logic().getTouch()) return false;
-  logic().touchChange();
-  return true;
-}
 
 void addFriends() {
   HyAddScene* dialog = HyAddScene::create(HyAddScene::kSocial);
@@ -102,6 +95,7 @@ void HyScene::updataList() {
   expandedRow_ = kNoRow;
   rowIds_ = logic().getHySortList();
   showCount(logic().friends.starOrder.size());
+  ui_.show("alone", logic().friends.starOrder.empty());
   isFirstFill ? reloadFromTop() : reloadInPlace();
 }
 

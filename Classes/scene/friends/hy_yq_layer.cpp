@@ -28,8 +28,6 @@ constexpr int kTiers = std::size(kHeadHeights);
 constexpr float kTileWidth = 640;  // of all pictures that are repeated
 constexpr const char* kRulesShownKey = "SHOW_RULE";
 
-Logic& logic() { return *Logic::getInstance(); }
-
 int valueAt(const std::vector<int>& values, int tier) {
   return tier < std::ssize(values) ? values[static_cast<size_t>(tier)] : 0;
 }

@@ -37,8 +37,6 @@ constexpr Occasion kOccasions[] = {
     {ShareKind::firstBossLevel, "ui/fx_5", "boss", kDark, "pic_xingxing"},
 };
 
-Logic& logic() { return *Logic::getInstance(); }
-
 bool wasShared(int kind) {
   return QMUserDefault::getInstance()->getIntegerForKey(fillText("share_%d", {kind})) != 0;
 }

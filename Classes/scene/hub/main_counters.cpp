@@ -1,5 +1,6 @@
 // The main screen's counters, and the rewards that fly into them.
 #include "Classes/scene/common/common_reward_layer.h"
+#include "Classes/scene/common/reward_looks.h"
 #include "Classes/scene/hub/counter_texts.h"
 #include "Classes/scene/hub/main_scene.h"
 #include "Classes/scene/hub/tap_gate.h"
@@ -13,8 +14,6 @@
 using namespace engine;
 
 namespace {
-
-Logic& logic() { return *Logic::getInstance(); }
 
 void creditFruit() {
   const int fruit = logic().getStageFruit();
@@ -151,14 +150,13 @@ void MainScene::showPendingDiamonds(int count, int source) {
 }
 
 void MainScene::flyNotificationBonuses() {
-  constexpr int kToBag = 2;
   constexpr float kApart = 0.2f;
   const std::map<int, int> bonuses = std::exchange(logic().notifyRewards, {});
   const Vec2 from = worldPoint({220, 852});
   // The first one brings the bag, which stays for the others.
   for (int i = 0; const auto& [item, count] : bonuses) {
     const float hold = i == 0 ? kApart * static_cast<float>(bonuses.size() - 1) : 0;
-    get_anim(item, count, from, kToBag, kApart * static_cast<float>(i), hold, i > 0);
+    get_anim(item, count, from, FlightTo::bag, kApart * static_cast<float>(i), hold, i > 0);
     ++i;
   }
 }

@@ -11,8 +11,6 @@
 
 namespace {
 
-Logic& logic() { return *Logic::getInstance(); }
-
 void tellCommunityOfProfile() {
   const PlayerInfo& player = logic().player;
   int fromFile = 0;

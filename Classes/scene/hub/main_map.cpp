@@ -5,7 +5,6 @@
 #include "Classes/scene/hub/tap_gate.h"
 #include "Classes/scene/tree/tree_layer.h"
 #include "Classes/scene/tree/tree_upgrade.h"
-#include "Classes/scene/tutorial/ftue_manager.h"
 #include "engine/stage/actions.h"
 #include "logic/logic.h"
 
@@ -19,9 +18,6 @@ constexpr float kCloudView = 900;
 constexpr float kGrowthView = 800;
 
 constexpr float kJumpSeconds = 0.5f;
-
-Logic& logic() { return *Logic::getInstance(); }
-bool isInTutorial() { return FTUEManager::getInstance()->isDoingFTUE(); }
 
 }  // namespace
 
@@ -85,6 +81,9 @@ float MainScene::followGrowth(int treeHeight) {
 
 void MainScene::glideToFirstLevel() {
   const float seconds = skiptotrunk(true, 3);
+  // A touch would stop the map half way, and a newcomer doesn't know yet where to drag it.
+  scrollLayer_->setTouchEnabled(false);
+  scheduleOnce("glide_ends", seconds, [this] { scrollLayer_->setTouchEnabled(true); });
   run(sequence({wait(treelayer_->runStageNodeAction(logic().player.getTreeLv(), seconds)), call([this] {
                   treelayer_->setAllHeadVisable(true);
                   treelayer_->updataHeadPos(true);

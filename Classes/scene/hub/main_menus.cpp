@@ -1,6 +1,8 @@
 // The main screen's buttons: how they are built, what a tap does, and how they slide away.
 #include "Classes/ext/skeleton_animation_ex.h"
+#include "Classes/scene/common/feature_switch.h"
 #include "Classes/scene/common/pop_window_manager.h"
+#include "Classes/scene/common/tap_guard.h"
 #include "Classes/scene/hub/hub_screens.h"
 #include "Classes/scene/hub/main_scene.h"
 #include "Classes/scene/hub/slide_left_menu.h"
@@ -24,9 +26,6 @@ namespace {
 constexpr float kSlideSeconds = 0.3f;
 constexpr float kOffScreen = 200;
 constexpr float kTogglesOffScreen = 170;
-
-Logic& logic() { return *Logic::getInstance(); }
-bool isOn(int feature) { return logic().buttonControl.isOpen(feature); }
 
 void onTap(Widget* button, std::function<void()> handler) {
   button->setTouchEnabled(true);
@@ -98,6 +97,7 @@ void MainScene::fitPanels() {
   const float up = (hasFixedWidth ? window.height - 1136 : 0) - logic().getBangHeight();
   const float wider = hasFixedWidth ? 0 : window.width - 640;
   topBarPos_ = topBar_.root()->position();
+  topBar_.find("shade")->setY(window.height - topBarPos_.y);  // to the very edge, also beside a notch
   bottomBarPos_ = bottomBar_.root()->position();
   leftPanelPos_ = leftPanel_.root()->position() + Vec2{0, up};
   rightPanelPos_ = rightPanel_.root()->position() + Vec2{wider, up};
@@ -207,10 +207,10 @@ void MainScene::loadBottom() {
 
   onGatedTap(shopButton, [this] { openFeature("shop", "shop"); });
   if (Node* freeBadge = bottomBar_.tryFind("free")) {
-    freeBadge->setVisible(logic().getRechagePrice() <= 0 && isOn(Switch::shopFreeHint));
+    freeBadge->setVisible(logic().getRechagePrice() <= 0 && isFeatureOn(Switch::shopFreeHint));
     bob(*freeBadge, {0, 10}, 12);
   }
-  decorationButton_->setVisible(isOn(Switch::decorations));
+  decorationButton_->setVisible(isFeatureOn(Switch::decorations));
   onGatedTap(decorationButton_, [this] {
     if (logic().getTouch()) openFeature("zb", "decoration");
   });
@@ -218,8 +218,8 @@ void MainScene::loadBottom() {
   juiceEventSpine_ = coverWithAnimation(*juiceEventButton_, "spine/kh_export/UI_KH", 10);
   juiceEventGoSprite_ = addHint(*juiceEventSpine_, "ui/hdgq/go.png", {-115, 0}, {10, 0});
   juiceEventGoSprite_->setScale(0.8f);
-  juiceEventButton_->setVisible(isOn(Switch::juiceEvent));
-  juiceEventSpine_->setVisible(isOn(Switch::juiceEvent));
+  juiceEventButton_->setVisible(isFeatureOn(Switch::juiceEvent));
+  juiceEventSpine_->setVisible(isFeatureOn(Switch::juiceEvent));
   onTap(juiceEventButton_, [this] {
     juiceEventSpine_->isVisible() ? openFeature("gzkh", "btn_gzkh") : reportMapTap("btn_gzkh");
   });
@@ -227,8 +227,8 @@ void MainScene::loadBottom() {
   showJuiceEventHint();
 
   sideLineSpine_ = coverWithAnimation(*sideLineButton_, "spine/hlzl_export/hlzl", 10);
-  sideLineSpine_->setVisible(isOn(Switch::sideLine));
-  sideLineButton_->setEnabled(isOn(Switch::sideLine));
+  sideLineSpine_->setVisible(isFeatureOn(Switch::sideLine));
+  sideLineButton_->setEnabled(isFeatureOn(Switch::sideLine));
   onTap(sideLineButton_, [this] { openFeature("fuxian", "btn_fuxian"); });
   updateSideLineSpine();
 
@@ -251,8 +251,7 @@ void MainScene::openFeature(const char* route, const char* label) {
 }
 
 void MainScene::openTaskBook() {
-  if (!logic().getTouch()) return;
-  logic().touchChange();
+  if (!passesTapGuard()) return;
   if (Logic::getNetState() == 0) return showtip("activity_enter");
   const auto open = whileOpen([this] {
     if (!logic().judgeOfTaskComplet()) Ui(taskButton_).hide("red");

@@ -1,5 +1,6 @@
 // What the main screen opens by itself: the popups of a login, the calendars, offers and invitations.
 #include "Classes/audio/audio.h"
+#include "Classes/scene/common/feature_switch.h"
 #include "Classes/scene/common/pop_window_manager.h"
 #include "Classes/scene/common/pw_manager.h"
 #include "Classes/scene/entry/bind_wx_layer.h"
@@ -10,7 +11,6 @@
 #include "Classes/scene/hub/tap_gate.h"
 #include "Classes/scene/sign_in/continue_login_layer.h"
 #include "Classes/scene/sign_in/sign_requests.h"
-#include "Classes/scene/tutorial/ftue_manager.h"
 #include "engine/base/log.h"
 #include "engine/base/random.h"
 #include "engine/files/key_value_store.h"
@@ -29,10 +29,6 @@ using Order = PopWindowManager::PopWindowOrder;
 
 constexpr char kCalendarsQueuedOn[] = "Pop_Continue_Date";
 constexpr int kSkinsPage = 1, kVisitsPage = 2;  // for Logic::getPageOpenState()
-
-Logic& logic() { return *Logic::getInstance(); }
-bool isOn(int feature) { return logic().buttonControl.isOpen(feature); }
-bool isInTutorial() { return FTUEManager::getInstance()->isDoingFTUE(); }
 
 // Whether there is such a window.
 bool queue(EvtLayer* window, Order order, bool bringsNext = true) {
@@ -98,7 +94,7 @@ void MainScene::initLogin() {
 }
 
 void MainScene::checkDailyLogin() {
-  if (isInTutorial() || childByTag(ChildTag::signIn) || !isOn(Switch::loginRewards) ||
+  if (isInTutorial() || childByTag(ChildTag::signIn) || !isFeatureOn(Switch::loginRewards) ||
       !logic().signInfo.isKnown || engine::settings().text(kCalendarsQueuedOn) == pelora::getTodayString())
     return;
   if (!parent()->childByTag(ChildTag::levelReady)) queueCalendars();
@@ -132,12 +128,12 @@ void MainScene::onSignInState() {
 // --- Introductions and offers. The switches of both features also ask for the player's level.
 
 void MainScene::zfTipPage() {
-  if (!logic().getPageOpenState(kVisitsPage) && isOn(Switch::visitFriends))
+  if (!logic().getPageOpenState(kVisitsPage) && isFeatureOn(Switch::visitFriends))
     queue(hub_screens::visitIntroduction(), Order::visitIntroduction, false);
 }
 
 void MainScene::zbTipPage() {
-  if (!logic().getPageOpenState(kSkinsPage) && isOn(Switch::decorations))
+  if (!logic().getPageOpenState(kSkinsPage) && isFeatureOn(Switch::decorations))
     queue(hub_screens::skinsIntroduction(), Order::skinsIntroduction);
 }
 
@@ -202,7 +198,8 @@ void MainScene::promptInvitation(const std::string& messageId) {
 
 void MainScene::showBulletComments() {
   const std::string id = logic().player.getId();
-  if (!isOn(Switch::messageBoard) || logic().lybGet.optid != id || childByTag(ChildTag::bulletComments))
+  if (!isFeatureOn(Switch::messageBoard) || logic().lybGet.optid != id ||
+      childByTag(ChildTag::bulletComments))
     return;
   if (EvtLayer* comments = hub_screens::bulletComments(id))
     addChild(comments, 10000, ChildTag::bulletComments);

@@ -1,5 +1,6 @@
 // Which of the main screen's buttons show, their red dots and their animations.
 #include "Classes/config/config_param.h"
+#include "Classes/scene/common/feature_switch.h"
 #include "Classes/scene/hub/counter_texts.h"
 #include "Classes/scene/hub/main_scene.h"
 #include "Classes/scene/sign_in/continue_login_layer.h"
@@ -12,9 +13,6 @@
 #include "source/pelora/core/notices.h"
 
 namespace {
-
-Logic& logic() { return *Logic::getInstance(); }
-bool isOn(int feature) { return logic().buttonControl.isOpen(feature); }
 
 // An invited friend has reached a tier whose reward was not taken. A tier without a flag counts as taken.
 bool inviteRewardWaits() {
@@ -33,7 +31,7 @@ bool MainScene::offersInvitations() {
   return logic().getShareControlFlag(ShareKind::inviteButton) && logic().is_share();
 }
 
-bool MainScene::offersActivity() { return isOn(Switch::activity) && !Logic::isEn(); }
+bool MainScene::offersActivity() { return isFeatureOn(Switch::activity) && !Logic::isEn(); }
 
 // A feature that has shown stays, but for the invitations and the video.
 void MainScene::updateTip() {
@@ -44,10 +42,10 @@ void MainScene::updateTip() {
     return changed = true;
   };
   showSignInDots();
-  reveal(decorationButton_, isOn(Switch::decorations));
-  if (reveal(juiceEventButton_, isOn(Switch::juiceEvent))) juiceEventSpine_->setVisible(true);
+  reveal(decorationButton_, isFeatureOn(Switch::decorations));
+  if (reveal(juiceEventButton_, isFeatureOn(Switch::juiceEvent))) juiceEventSpine_->setVisible(true);
   reveal(taskButton_, Logic::switchOfTask());
-  if (reveal(sideLineSpine_, isOn(Switch::sideLine))) sideLineButton_->setEnabled(true);
+  if (reveal(sideLineSpine_, isFeatureOn(Switch::sideLine))) sideLineButton_->setEnabled(true);
   if (reveal(activitySpine_, offersActivity())) activityButton_->setEnabled(true);
   reveal(continueSignIcon_->parent(), ContinueLoginLayer::canShow());
 

@@ -11,7 +11,6 @@
 namespace roads {
 namespace {
 
-Logic& logic() { return *Logic::getInstance(); }
 SceneManager& scenes() { return *SceneManager::getInstance(); }
 
 bool runs(std::string_view sceneName) {

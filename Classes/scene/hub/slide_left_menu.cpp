@@ -19,8 +19,6 @@ namespace {
 
 constexpr float kButtonScale = 0.85f;
 
-Logic& logic() { return *Logic::getInstance(); }
-
 float frameHeightFor(size_t buttons) {
   const size_t rows = (buttons + 1) / 2;
   return rows <= 2 ? 259 : 89 + 100 * static_cast<float>(rows);

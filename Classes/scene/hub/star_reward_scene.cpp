@@ -25,8 +25,6 @@ constexpr JumpButton kJumpButtons[] = {
     {"trunk", StarRewardScene::Jump::trunk, "btn_trunk"},
 };
 
-Logic& logic() { return *Logic::getInstance(); }
-
 float percentOf(float part, int whole) { return whole == 0 ? 0 : part * 100 / static_cast<float>(whole); }
 
 bool hasGoods(const CfgStarRewardinfo& reward) {

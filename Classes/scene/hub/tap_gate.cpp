@@ -10,7 +10,8 @@ bool isBtnCanTouch() {
 
 void reportMapTap(const char* label) { Logic::getInstance()->up_click("tap_map", label); }
 
+bool isInTutorial() { return FTUEManager::getInstance()->isDoingFTUE(); }
+
 void finishTutorialStep() {
-  FTUEManager& tutorial = *FTUEManager::getInstance();
-  if (tutorial.isDoingFTUE()) tutorial.finishFTUE(false);
+  if (isInTutorial()) FTUEManager::getInstance()->finishFTUE(false);
 }

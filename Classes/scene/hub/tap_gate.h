@@ -4,5 +4,6 @@
 bool isBtnCanTouch();
 // Tells the statistics of a tap on one of them.
 void reportMapTap(const char* label);
+bool isInTutorial();  // at any of its steps
 // The player has done what the running step of the tutorial asks, if one runs.
 void finishTutorialStep();

@@ -5,6 +5,7 @@
 #include "Classes/scene/activity/activity_parts.h"
 #include "Classes/scene/common/confirmed_change.h"
 #include "Classes/scene/common/reward_looks.h"
+#include "Classes/scene/common/tap_guard.h"
 #include "Classes/scene/juice_event/juice_parts.h"
 #include "Classes/scene/juice_event/last_event.h"
 #include "Classes/scene/level_dialogs/dialog_parts.h"
@@ -12,6 +13,7 @@
 #include "engine/stage/actions.h"
 #include "framework/names/share_kinds.h"
 #include "logic/logic.h"
+#include "logic/one_save.h"
 
 using namespace engine;
 
@@ -20,7 +22,6 @@ namespace {
 constexpr int kTiers = 5, kSlots = 5, kFirstCellTag = 10;
 constexpr float kFlightSeconds = 0.6f, kIconScale = 0.6f;
 
-Logic& logic() { return *Logic::getInstance(); }
 int totalJuice() { return logic().actionInfo.getTotalJuice(); }
 int tiersTaken() { return std::max(logic().actionInfo.getRewardLevel(), 0); }
 ItemList itemsOf(int tier) {
@@ -46,6 +47,7 @@ Vec2 targetOf(const std::string& type) {
 }
 
 void credit(const std::map<int, int>& rewards) {
+  const OneSave whole(logic());
   for (const auto& [id, count] : rewards) {
     logic().addtool(id, count, false, 0);
     logic().up_bonus_tool(id, count, 1, "ActionExchange");
@@ -252,14 +254,10 @@ void ActionExchange::lastRewardPage(const std::map<int, int>& rewards) {
     page.root()->run(sequence({wait(1.5f), removeSelf()}));
   };
   page.onClick("btn_1", [this, handOut] {
-    if (!logic().ifHaveNet() || !logic().getTouch()) return;
-    logic().touchChange();
-    last_event::claimJuiceReward(handOut, this);
+    if (logic().ifHaveNet() && passesTapGuard()) last_event::claimJuiceReward(handOut, this);
   });
   page.onClick("btn_2", [] {
-    if (!logic().getTouch()) return;
-    logic().touchChange();
-    if (logic().actionInfo.getLeftShareTime() > 0)
+    if (passesTapGuard() && logic().actionInfo.getLeftShareTime() > 0)
       logic().nt_wxshare(
           "", ShareKind::forGoods, [] {}, false);
   });

@@ -7,8 +7,6 @@
 
 namespace {
 
-Logic& logic() { return *Logic::getInstance(); }
-
 int usesLeft(LifeWay way) {
   const ActionInfo& info = logic().actionInfo;
   if (way == LifeWay::diamonds) return info.getLeftDiamondTime();

@@ -14,6 +14,7 @@
 #include "framework/names/items.h"
 #include "framework/names/share_kinds.h"
 #include "logic/logic.h"
+#include "logic/one_save.h"
 
 using namespace engine;
 
@@ -24,7 +25,6 @@ constexpr int kJuice = 1;
 constexpr std::pair<int, int> kKinds[] = {
     {kJuice, Item::juice}, {2, Item::smallEnergyDrink}, {3, Item::fruitBasket}};
 
-Logic& logic() { return *Logic::getInstance(); }
 bool isRunCleared() { return logic().getCurrentLevel() == JuicePath::kStages + 1; }
 std::map<int, int> runReward() { return logic().getActivityReward(logic().getCurrentLevel()); }
 
@@ -199,6 +199,7 @@ void ActionOverLayer::grant(const std::map<int, int>& reward) {
   if (std::exchange(isGranted_, true)) return;
   if (isRunCleared()) logic().addActivityMedal(1);
   std::vector<int> ids, counts;
+  const OneSave whole(logic());
   for (const auto& [kind, item] : kKinds) {
     const int amount = reward.at(kind);
     if (amount < 1) continue;

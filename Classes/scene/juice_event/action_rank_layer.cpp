@@ -2,6 +2,7 @@
 
 #include "Classes/scene/activity/activity_parts.h"
 #include "Classes/scene/common/rank_table.h"
+#include "Classes/scene/common/tap_guard.h"
 #include "Classes/scene/friends/hy_add_scene.h"
 #include "Classes/scene/friends/rank_row.h"
 #include "Classes/scene/juice_event/action_over_layer.h"
@@ -30,7 +31,6 @@ constexpr Tab kTabs[] = {
     {"btn_hyph_0", kFriends, {false, true, true}},  {"btn_qgph_0", kNation, {false, true, true}},
     {"btn_qdph_1", kChannel, {false, true, false}}, {"btn_qdph_2", kChannel, {false, false, true}}};
 
-Logic& logic() { return *Logic::getInstance(); }
 bool isOwn(const ActivityRankInfo& entry) { return entry.getUserid() == logic().player.getId(); }
 std::string ownPlaceLabel(int kind) { return fillText("txt_wdpm_num%d", {kind}); }
 
@@ -40,12 +40,6 @@ const std::vector<ActivityRankInfo>& sortedRanking(ActionRankLayer::RANK_TYPE ki
   if (kind == kNation) ranks.qgsort();
   if (kind == kChannel) ranks.spsort();
   return kind == kFriends ? ranks.friends : kind == kNation ? ranks.country : ranks.channel;
-}
-
-bool takesTap() {
-  if (!logic().getTouch()) return false;
-  logic().touchChange();
-  return true;
 }
 
 }  // namespace
@@ -86,13 +80,11 @@ void ActionRankLayer::MenuCallBack() {
   }
   ui_.onClick("btn_down", [this] { isResting() ? MoveUp() : MoveDown(); });
   ui_.onClick("btn_tjhy", [] {
-    if (!takesTap()) return;
-    if (std::ssize(logic().friends.starOrder) >= logic().get_hy_limit(0)) return showtip("hy_limittip");
-    addToScene(HyAddScene::create(3), 0, 0);
+    if (passesTapGuard()) HyAddScene::open();
   });
   ui_.onClick("btn_phjl", [this] {
     const int page = tab_ == kChannel ? ActionOverLayer::kChannelReward : ActionOverLayer::kRankRewards;
-    if (takesTap()) addToScene(ActionOverLayer::create(page, 0), 0, ChildTag::juiceRankReward);
+    if (passesTapGuard()) addToScene(ActionOverLayer::create(page, 0), 0, ChildTag::juiceRankReward);
   });
 }
 
@@ -136,8 +128,7 @@ void ActionRankLayer::setCell(const Ui& row, int place, RANK_TYPE kind) {
   const bool own = isOwn(entry);
   row.setPicture("di", rank_row::face(own));
   rank_row::showPlace(row, place, own);
-  setTxtName(row.text("name"), own ? getzhstr("hy_myself") : entry.getUsername(), entry.getUserid(), 5);
-  showHead(row.image("head"), entry.getUserid(), static_cast<unsigned>(entry.getIdHash()), 98);
+  rank_row::showPlayer(row, entry.getUserid(), own ? getzhstr("hy_myself") : entry.getUsername(), "head", 98);
 
   const int medal = Logic::getMedalLevel(entry.getMedal());
   row.show("medal", medal > 0);

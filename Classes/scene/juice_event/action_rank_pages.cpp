@@ -6,6 +6,7 @@
 #include "Classes/scene/juice_event/last_event.h"
 #include "Classes/scene/level_dialogs/dialog_parts.h"
 #include "logic/logic.h"
+#include "logic/one_save.h"
 #include "source/pelora/core/sys_config.h"
 
 using namespace engine;
@@ -20,12 +21,13 @@ constexpr RewardRow kRows[] = {{1, {319, 822}}, {2, {319, 713}},  {3, {319, 607}
                                {4, {320, 515}}, {11, {320, 440}}, {26, {320, 364}}};
 constexpr float kItemGap = 84;
 constexpr int kLastRankWithContact = 3;
-constexpr const char* kContactSettings[] = {"GAME_CONTACT_GROUP", "GAME_CONTACT_PHONE",
-                                            "GAME_CONTACT_ACCOUNT"};
 
-Logic& logic() { return *Logic::getInstance(); }
 ItemList rewardOfRank(int rank) {
   return pairItems(Logic::getActivityRewardId(rank), Logic::getActivityRewardNum(rank));
+}
+
+bool hasSupport() {
+  return std::ranges::any_of(supportContacts(), [](const auto& way) { return !way.empty(); });
 }
 
 std::string rankHint() {
@@ -81,6 +83,7 @@ void ActionOverLayer::getLastRankReward() {
     const int bracket = Logic::getActivityRewardLevel(rank);
     if (bracket < 1 || bracket > std::ssize(kRows)) return;
     Vec2 from = kRows[bracket - 1].place + Vec2{176, 0} + centringOffset();
+    const OneSave whole(logic());
     for (const auto& [id, count] : rewardOfRank(rank)) {
       juice_event::flyReward(*this, id, count, from);
       logic().addtool(id, count, false, 0);
@@ -98,23 +101,29 @@ void ActionOverLayer::channelRewardPage() {
   ui_.show("title_2", channel == 2);
 
   const int rank = logic().actionInfo.getPckLastRank();
-  const bool hasWon = rank >= 0 && rank <= kLastRankWithContact;
+  const bool offersContact = rank >= 0 && rank <= kLastRankWithContact && hasSupport();
   ui_.show("pic", rank >= 0);
   ui_.setText("num_szpm", logic().getActivityLastRank());
-  ui_.show("btn_lxkf", hasWon);
-  ui_.show("btn_know", !hasWon);
-  if (rank > kLastRankWithContact) ui_.find("btn_know")->setPosition(ui_.find("btn_lxkf")->position());
+  ui_.show("btn_lxkf", offersContact);
+  ui_.show("btn_know", !offersContact);
+  if (rank >= 0) ui_.find("btn_know")->setPosition(ui_.find("btn_lxkf")->position());
   for (const char* name : {"btn_know", "btn_lxkf"}) pulse(ui_.find(name));
   for (const char* name : {"btn_know", "btn_guanbi"}) ui_.onClick(name, [this] { closeLayer(); });
   ui_.onClick("btn_lxkf", [this] { connectKefu(); });
 }
 
+// It lists only the ways that this build has.
 void ActionOverLayer::connectKefu() {
+  constexpr float kRowStep = 116;
   const Ui panel = juice_event::addOverlay(*this, 10, 50, "ui/hd_lxkf");
   int number = 0;
-  for (const char* setting : kContactSettings) {
-    const std::string contact = buildSetting(setting);
-    panel.setText(fillText("contact%d", {++number}), contact);
+  float lift = 0;
+  for (const std::string& contact : supportContacts()) {
+    Node* row = panel.find(fillText("way%d", {++number}));
+    row->setVisible(!contact.empty());
+    row->setY(row->y() + lift);
+    if (contact.empty()) lift += kRowStep;
+    panel.setText(fillText("contact%d", {number}), contact);
     panel.onClick(fillText("btn_%d", {number}), [contact] {
       pelora::SysConfig::getInstance()->setClipboardText(contact);
       showtip("activity_copy");

@@ -21,7 +21,6 @@ namespace {
 
 constexpr int kRevivesInALevel = 3;
 
-Logic& logic() { return *Logic::getInstance(); }
 std::string restAt(int stage) { return fillText("loop%d", {stage}); }
 
 void launch(int stage, const BaseLevelInfo* level, const std::vector<int>& boosters) {

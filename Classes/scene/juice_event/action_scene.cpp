@@ -1,8 +1,10 @@
 #include "Classes/scene/juice_event/action_scene.h"
 
 #include "Classes/audio/audio.h"
+#include "Classes/scene/activity/activity_parts.h"
 #include "Classes/scene/common/action_touch_layer.h"
 #include "Classes/scene/common/confirmed_change.h"
+#include "Classes/scene/common/tap_guard.h"
 #include "Classes/scene/juice_event/action_exchange.h"
 #include "Classes/scene/juice_event/action_get_life.h"
 #include "Classes/scene/juice_event/action_medal.h"
@@ -13,6 +15,7 @@
 #include "Classes/scene/level_dialogs/dialog_parts.h"
 #include "Classes/scene/lottery/action_twist.h"
 #include "Classes/scene_manager.h"
+#include "engine/skeleton/skeleton.h"
 #include "engine/stage/actions.h"
 #include "engine/stage/scene.h"
 #include "framework/names/child_tags.h"
@@ -27,7 +30,6 @@ namespace {
 constexpr int kEntryPrice = 50;  // diamonds
 constexpr float kRankPanelShows = 350;
 
-Logic& logic() { return *Logic::getInstance(); }
 void report(const char* button) { logic().up_click("tap_eventlevel", button); }
 
 void startRun() {
@@ -54,15 +56,12 @@ bool ActionScene::init() {
 }
 
 void ActionScene::initUI() {
-  const Size window = windowSize();
-  Node* ground = Image::create("ui/hdgq/bg.png");
-  ground->setAnchor({0.5f, 1});
-  ground->setPosition(window.width / 2, window.height);
-  ground->setScale(std::max(window.width / 461, window.height / 1024));
-  addChild(ground);
+  activity::addBackground(*this, "ui/hdgq/bg.png");
 
   ui_ = Ui::load("ui/hd_zjm");
   addChild(ui_.root(), 3);
+  for (const std::string figure : {"kiosk", "rabbit", "bear"})
+    addSkeleton(*ui_.find(figure), "spine/juice_event/" + figure, {})->play(0, "idle", true);
   const auto [dx, dy] = centringOffset();
   const float notch = logic().getBangHeight();
   const std::pair<const char*, Vec2> toTheEdges[] = {
@@ -74,7 +73,7 @@ void ActionScene::initUI() {
 
   ActionRankLayer* ranks = ActionRankLayer::create();
   ranks->setName("ranklayer");
-  ranks->setPosition(0, kRankPanelShows - window.height);
+  ranks->setPosition(0, kRankPanelShows - windowSize().height);
   addChild(ranks, 4);
   addChild(
       ActionTouchLayer::create({.up = [ranks] { ranks->MoveUp(); }, .down = [ranks] { ranks->MoveDown(); }}),
@@ -90,9 +89,7 @@ void ActionScene::initUI() {
 void ActionScene::menuHandle() {
   ui_.onClick("btn_guanbi", [] { SceneManager::getInstance()->popScene(); });
   ui_.onClick("btn_xz", [] {
-    if (!logic().getTouch()) return;
-    logic().touchChange();
-    addToScene(ActionMedal::create(), 0, 0);
+    if (passesTapGuard()) addToScene(ActionMedal::create(), 0, 0);
   });
   ui_.onClick("btn_tip", [this] {
     if (buttonClock()) addToScene(ActionOverLayer::create(ActionOverLayer::kRules, 0), 0, 0);

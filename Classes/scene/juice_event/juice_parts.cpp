@@ -1,6 +1,8 @@
 #include "Classes/scene/juice_event/juice_parts.h"
 
 #include "Classes/config/config_event.h"
+#include "Classes/scene/common/reward_looks.h"
+#include "Classes/scene/common/time_left.h"
 #include "Classes/scene/juice_event/action_scene.h"
 #include "Classes/scene_manager.h"
 #include "engine/draw/color_layer.h"
@@ -16,10 +18,9 @@ namespace juice_event {
 void showCountdown(const Ui& ui) {
   const int left = Logic::getInstance()->actionInfo.getTime();
   if (left < 0) return;
-  const std::pair<const char*, int> labels[] = {{"num1", left / 86400},
-                                                {"num_h", left % 86400 / 3600},
-                                                {"num_m", left % 3600 / 60},
-                                                {"num_s", left % 60}};
+  const auto [days, hours, minutes, seconds] = TimeLeft(left);
+  const std::pair<const char*, int> labels[] = {
+      {"num1", days}, {"num_h", hours}, {"num_m", minutes}, {"num_s", seconds}};
   const Ui frame = ui.part("time_frame");
   for (const auto& [name, value] : labels) frame.setText(name, fillText("%02d", {value}));
 }
@@ -52,8 +53,8 @@ Ui addOverlay(Node& parent, int z, int darkness, const std::string& file) {
 }
 
 void flyReward(EvtLayer& layer, int id, int count, Vec2 from) {
-  constexpr int kToCounter = 1, kToBag = 2;
-  layer.get_anim(id, count, from, id == Item::diamond || id == Item::fruit ? kToCounter : kToBag, 0, 0, false,
+  layer.get_anim(id, count, from,
+                 id == Item::diamond || id == Item::fruit ? FlightTo::counter : FlightTo::bag, 0, 0, false,
                  1);
 }
 

@@ -9,8 +9,6 @@ namespace {
 
 constexpr int kLastRewardedRank = 50;
 
-Logic& logic() { return *Logic::getInstance(); }
-
 void closeInMailBox(int kind) {
   constexpr int kTaken = 1;
   logic().changeXtRewardState(static_cast<int>(OwedBy::juiceEvent), kind, kTaken);

@@ -26,7 +26,6 @@ constexpr Booster kStartBoosters[] = {
 
 constexpr int kFirst = StartBooster::twoMoves, kLast = StartBooster::rainbowFruit;
 
-Logic& logic() { return *Logic::getInstance(); }
 const Booster& booster(int kind) { return kStartBoosters[kind - kFirst]; }
 int priceOf(int kind) { return ConfigParam::getInstance()->*booster(kind).price; }
 

@@ -8,6 +8,7 @@
 #include "framework/game_tj.h"
 #include "framework/names/items.h"
 #include "logic/logic.h"
+#include "logic/one_save.h"
 
 using engine::fillText;
 
@@ -36,8 +37,6 @@ constexpr int kPricePointAboveItem = 106;
 constexpr double kShareOfPriceForThree = 0.8;
 constexpr int kGiftWithPriceText = 5;
 constexpr int kBoughtForGoods = 2;  // in the ledger
-
-Logic& logic() { return *Logic::getInstance(); }
 
 }  // namespace
 
@@ -90,6 +89,7 @@ bool GameAddTool::offerForDiamonds(const CfgToolInfo& tool) {
 void GameAddTool::buyForDiamonds(const CfgToolInfo& tool, int count, double price) {
   const int diamonds = static_cast<int>(price);
   if (logic().player.getDiamond() < diamonds) return jumpToShop();
+  const OneSave whole(logic());
   logic().addcoin(Item::diamond, -diamonds);
   logic().addFeeTool(kBoughtForGoods, Item::diamond, diamonds, tid_, count);
   logic().addtool(tid_, count, true, 0);

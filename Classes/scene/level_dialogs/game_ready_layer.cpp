@@ -34,7 +34,6 @@ constexpr Lesson kLessons[] = {{11, TutorialStep::startBoosterOfLevel11},
 constexpr char kTaskBook[] = "tasklayer";
 constexpr float kPictureTopAboveMiddle = 416;
 
-Logic& logic() { return *Logic::getInstance(); }
 FTUEManager& tutorial() { return *FTUEManager::getInstance(); }
 Scene* runningScene() { return SceneManager::getInstance()->getRunningScene(); }
 

@@ -16,8 +16,6 @@ namespace {
 
 constexpr int kNoGifts = -1;
 
-Logic& logic() { return *Logic::getInstance(); }
-
 void showGifts(int position, int value) {
   for (const int kind : {GiftKind::pack, GiftKind::item})
     PWManager::getInstance()->show(kind, position, value, false);

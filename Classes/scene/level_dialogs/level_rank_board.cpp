@@ -64,6 +64,8 @@ bool LevelRankBoard::init(int level, int score, int rankKind, BoardType type) {
     });
     fixList(list_, "lr_scheduleName");
   } else {
+    leftPin_ = ui_.find("wjzj_diz");
+    rightPin_ = ui_.find("wjzj_diy");
     ui_.onClick("btn_yqhy", [this] { invite(); });
   }
   updataUI();
@@ -97,8 +99,8 @@ Node* LevelRankBoard::makeCell(const Entry& entry, int place, int shownPlace) co
 void LevelRankBoard::showFriends() {
   ownIndex_ = -1;
   list_->removeAllRows();
-  ui_.find("wjzj_diz")->removeAllChildren();
-  ui_.find("wjzj_diy")->removeAllChildren();
+  leftPin_->removeAllChildren();
+  rightPin_->removeAllChildren();
 
   const Entries entries = friendsEntries();
   const auto count = static_cast<int>(entries.size());
@@ -108,10 +110,10 @@ void LevelRankBoard::showFriends() {
     const int shownPlace = isOwn(entry.id) && place == count ? ownPlaceAsLastOf(count) : place;
     if (isOwn(entry.id)) {
       ownIndex_ = place - 1;
-      for (const auto& [pin, x] : {std::pair{"wjzj_diz", 5.0f}, {"wjzj_diy", 20.0f}}) {
+      for (const auto& [pin, x] : {std::pair{leftPin_, 5.0f}, {rightPin_, 20.0f}}) {
         Node* copy = makeCell(entry, place, shownPlace);
         copy->setPosition(x, 34);
-        ui_.find(pin)->addChild(copy);
+        pin->addChild(copy);
       }
     }
     list_->append(makeCell(entry, place, shownPlace));
@@ -139,8 +141,8 @@ void LevelRankBoard::showNobody() {
 void LevelRankBoard::pinOwnCell() {
   const float left =
       list_->inner()->x() + kCellStep * static_cast<float>(ownIndex_);  // of the cell, in the view
-  ui_.show("wjzj_diz", ownIndex_ >= 0 && left < -5);
-  ui_.show("wjzj_diy", ownIndex_ >= 0 && left > 440);
+  leftPin_->setVisible(ownIndex_ >= 0 && left < -5);
+  rightPin_->setVisible(ownIndex_ >= 0 && left > 440);
 }
 
 void LevelRankBoard::invite() {

@@ -59,6 +59,8 @@ class LevelRankBoard : public EvtLayer {
 
   Ui ui_;
   engine::ListView* list_ = nullptr;
+  engine::Node* leftPin_ = nullptr;  // these show the own cell while it is out of the strip's view
+  engine::Node* rightPin_ = nullptr;
   engine::Widget* cellTemplate_ = nullptr;
   engine::Widget* ownRowTemplate_ = nullptr;
   engine::Widget* otherRowTemplate_ = nullptr;

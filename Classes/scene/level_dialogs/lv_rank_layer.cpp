@@ -2,12 +2,6 @@
 
 #include "logic/logic.h"
 
-namespace {
-
-Logic& logic() { return *Logic::getInstance(); }
-
-}  // namespace
-
 LvRankLayer::~LvRankLayer() {
   if (isChanged_) logic().savelvrank(level_, rankKind_);
 }

@@ -17,8 +17,6 @@ using engine::fillText;
 
 namespace {
 
-Logic& logic() { return *Logic::getInstance(); }
-
 // The box holds prizes of the wheel.
 bool isGiftBoxOffered(const char* video) {
   return logic().isAd(video, -1, 1) && !logic().turntable.entries.empty();

@@ -20,8 +20,6 @@ namespace {
 
 constexpr int kJuiceEventOffers = 4;
 
-Logic& logic() { return *Logic::getInstance(); }
-
 }  // namespace
 
 // --- Five more moves: for an item when the player has one, else for diamonds

@@ -20,7 +20,6 @@ enum class PaidBy { ownItem = 0, diamonds = 1, money = 2, pack = 3 };  // as Cfg
 constexpr int kLostLevelOffers = 3;
 constexpr int kLastTool = 99;  // currencies and lives follow
 
-Logic& logic() { return *Logic::getInstance(); }
 const CfgToolInfo* toolInfo(int id) { return ConfigTool::getInstance()->getToolInfoById(id); }
 
 PaidBy wayToPay(const CfgReviveItem& offer) {

@@ -26,5 +26,5 @@ void EnegyHelp::ask(const std::vector<std::string>& ids) {
 
 void askForLivesOrAddFriends(int z) {
   const bool hasFriends = !Logic::getInstance()->friends.playerMap.empty();
-  treeScreens::addToRunningScene(hasFriends ? EnegyHelp::create() : treeScreens::addFriends(), z);
+  EvtLayer::addToScene(hasFriends ? EnegyHelp::create() : treeScreens::addFriends(), z, 0);
 }

@@ -22,8 +22,6 @@ constexpr OfferStripRules kOffers{.window = 5,
                                   .countsEnergy = false,
                                   .movesWithoutRecord = false};
 
-Logic& logic() { return *Logic::getInstance(); }
-
 }  // namespace
 
 bool EnegyTip::init() {

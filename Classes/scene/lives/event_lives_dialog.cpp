@@ -11,7 +11,6 @@ constexpr LifeWay kWays[] = {LifeWay::diamonds, LifeWay::fruit, LifeWay::share, 
 constexpr engine::Vec2 kFirstRow{320, 780};
 constexpr float kRowStep = 135;
 
-Logic& logic() { return *Logic::getInstance(); }
 std::string rowName(LifeWay way) { return "tool" + std::to_string(static_cast<int>(way)); }
 bool costs(LifeWay way) { return way == LifeWay::diamonds || way == LifeWay::fruit; }
 

@@ -14,8 +14,6 @@ using namespace engine;
 
 namespace {
 
-Logic& logic() { return *Logic::getInstance(); }
-
 void fix(Body* body, Node& node, bool solid) {
   if (!body) return;
   body->dynamic = false;
@@ -155,6 +153,7 @@ Node* NndLayer::createBall() {
   Node* capsule = Node::create();
   capsule->setName("capsule");
   Sprite *goods = Sprite::create(), *glass = Sprite::create();
+  if (Sprite* shell = Sprite::create("ui/nndui/shell.png")) capsule->addChild(shell, 0);
   goods->setScale(0.74f);
   capsule->addChild(goods, 1, "goods");
   DigitText* count = DigitText::create("", {"ui/bb/BB_SZ_sz1.png", {}, '/', 11});

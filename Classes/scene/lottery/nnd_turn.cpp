@@ -3,6 +3,7 @@
 #include <numbers>
 
 #include "Classes/scene/common/confirmed_change.h"
+#include "Classes/scene/common/tap_guard.h"
 #include "Classes/scene/lottery/nnd_layer.h"
 #include "engine/physics/body.h"
 #include "engine/skeleton/skeleton.h"
@@ -18,15 +19,13 @@ constexpr float kPathSpeed = 300, kBlowerSpeed = 1400;  // points a second
 constexpr float kUntilBlower = 1, kBlowerSeconds = 5, kHopSeconds = 0.7f;
 constexpr Material kBouncy{0.1f, 0.8f, 0.1f}, kDull{1, 0, 1};
 
-Logic& logic() { return *Logic::getInstance(); }
 Body& bodyOf(const Node& capsule) { return *Body::of(capsule); }
 float secondsFor(float way) { return std::abs(way) / kPathSpeed; }
 
 }  // namespace
 
 void NndLayer::askForTurn(NndType kind) {
-  if (!logic().getTouch()) return;
-  logic().touchChange();
+  if (!passesTapGuard()) return;
   logic().up_click("tap_eventlevel", statisticsLabel(kind));
   if (!Logic::ifHaveNet()) return;
   const int machine = static_cast<int>(kind), cost = Logic::getNdjCost(machine);

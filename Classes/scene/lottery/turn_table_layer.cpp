@@ -18,8 +18,6 @@ namespace {
 constexpr const char* kPaidTurn = "luckywheel_diamond";
 constexpr const char* kFreeTurn = "luckywheel_free";
 
-Logic& logic() { return *Logic::getInstance(); }
-
 bool fitTheWheel(const std::vector<DzpItem>& prizes) {
   int number = 0;
   return prizes.size() == kWheelCells && std::ranges::all_of(prizes, [&number](const DzpItem& prize) {

@@ -11,7 +11,6 @@ using namespace engine;
 namespace {
 
 constexpr size_t kCells = 3;
-constexpr int kToCounter = 1, kToBag = 2;
 
 const CfgToolInfo* itemOf(int id) { return ConfigTool::getInstance()->getToolInfoById(id); }
 std::string cellName(size_t index) { return std::to_string(index + 1); }
@@ -57,7 +56,7 @@ void TurnTableRewardTip::flyOne(int id, int count) {
   content()->setVisible(false);
   if (from_ != 0 && backdrop()) backdrop()->run(fadeTo(isOfAnEvent ? 0.4f : 0.8f, 0));
   if (from_ == kFromStageChest) Logic::getInstance()->dispatchEventDelay(Event::stageRewardClosed, 0);
-  const int mode = id == Item::diamond || id == Item::fruit ? kToCounter : kToBag;
+  const int mode = id == Item::diamond || id == Item::fruit ? FlightTo::counter : FlightTo::bag;
   get_anim(id, count, placeOf(ui_.find("wp_zs")), mode, 0, 0, isOfAnEvent, 1);
   run(sequence({wait(2), removeSelf()}));
 }
@@ -75,8 +74,8 @@ bool TurnTableRewardTip::init(std::vector<int> ids, std::vector<int> counts, boo
   onFirstTap([this, ids, counts, flyOut] {
     if (!flyOut) return closeLayer();
     for (size_t i = 0; i < ids.size(); ++i)
-      get_anim(ids[i], counts[i], placeOf(ui_.find(cellName(i))), kToBag, 0.5f * static_cast<float>(i), 1,
-               i != 0);
+      get_anim(ids[i], counts[i], placeOf(ui_.find(cellName(i))), FlightTo::bag, 0.5f * static_cast<float>(i),
+               1, i != 0);
     scheduleOnce("TurnTableRewardTip_close", 3.5f, [this] { closeLayer(); });
   });
   return true;

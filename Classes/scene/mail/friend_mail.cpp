@@ -3,6 +3,7 @@
 
 #include "Classes/audio/audio.h"
 #include "Classes/scene/common/common_reward_layer.h"
+#include "Classes/scene/common/reward_looks.h"
 #include "Classes/scene/mail/msg_scene.h"
 #include "engine/widgets/list_view.h"
 #include "framework/names/items.h"
@@ -25,8 +26,6 @@ constexpr LetterKind kLetters[] = {
     {Msg::livesGiven, "ui/msgtlrspcell", false, false, nullptr, nullptr},
     {Msg::treeHelpAsked, "ui/msgtreeup", true, true, "msg_treeup1", "msg_treeup2"},
 };
-
-Logic& logic() { return *Logic::getInstance(); }
 
 // A life in another state than 0 was taken already.
 bool awaitsAnswer(const Msg& message, const LetterKind& kind) {
@@ -95,8 +94,7 @@ void MsgScene::onAnswered(Page page, const std::string& messageId, const std::st
   listReSet(page);
   if (accepts) tellAccepted(kLetters[page], {sender});
   if (page == livesGiven) {
-    constexpr int kToBag = 2;
-    get_anim(Item::smallEnergyDrink, 1, windowCentre(), kToBag);
+    get_anim(Item::smallEnergyDrink, 1, windowCentre(), FlightTo::bag);
     audio_enegy(1);
   }
 }

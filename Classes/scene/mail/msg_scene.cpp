@@ -15,8 +15,6 @@ constexpr const char* kTabs[MsgScene::kPages] = {"btn_hysq", "btn_tlqq", "btn_hy
                                                  "btn_bmjs", "btn_xtgg", "btn_hdjl"};
 constexpr engine::Size kSystemListSize{546, 642};  // it takes the room of the batch bar too
 
-Logic& logic() { return *Logic::getInstance(); }
-
 }  // namespace
 
 bool MsgScene::init() {
@@ -66,7 +64,8 @@ bool MsgScene::initList() {
   listLetters();
   listSystemMail();
   updateMsgNum();
-  return !logic().msgList.messages.empty();
+  return std::ranges::any_of(logic().msgList.messages,
+                             [](const auto& message) { return message->handled == Msg::pending; });
 }
 
 void MsgScene::refillWhenMailComes() {

@@ -43,7 +43,7 @@ class MsgScene : public BaseDialog {
   static bool isSystem(Page page) { return page >= posts; }
   void initUI();
   void initPageBtn();
-  bool initList();  // whether Logic has any message
+  bool initList();  // whether Logic has a message that is not answered yet
   void refillWhenMailComes();
   void updateUI();
   void showGroup(Page first, Page last);

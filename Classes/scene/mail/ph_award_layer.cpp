@@ -1,15 +1,16 @@
 #include "Classes/scene/mail/ph_award_layer.h"
 
 #include "Classes/config/config_tool.h"
+#include "Classes/scene/common/reward_looks.h"
 #include "engine/base/clock.h"
 #include "framework/names/items.h"
 #include "framework/numbers.h"
 #include "logic/logic.h"
+#include "logic/one_save.h"
 
 namespace {
 
 constexpr float kBetweenFlights = 0.5f;
-constexpr int kToBag = 2;
 
 bool goesIntoBag(int id) {
   return (id >= Item::smallEnergyDrink && id <= Item::fruitCart) ||
@@ -28,6 +29,7 @@ void PHAwardLayer::addReward(const PHAwardManger::Award& award) {
   Logic& logic = *Logic::getInstance();
   int granted = 0;
   bool showsBag = false;
+  const OneSave whole(logic);
   for (const auto& [key, value] : award) {
     const int id = leadingInt(key), count = leadingInt(value);
     if (!ConfigTool::getInstance()->getToolInfoById(id)) continue;
@@ -37,8 +39,8 @@ void PHAwardLayer::addReward(const PHAwardManger::Award& award) {
       black->stopAllActions();
       black->setOpacity(0);
     }
-    get_anim(id, count, windowCentre(), kToBag, kBetweenFlights * granted, kBetweenFlights * award.size(),
-             joinsBag);
+    get_anim(id, count, windowCentre(), FlightTo::bag, kBetweenFlights * granted,
+             kBetweenFlights * award.size(), joinsBag);
     logic.addtool(id, count, true, logic.currentTime());
     ++granted;
   }

@@ -9,6 +9,7 @@
 #include "engine/widgets/list_view.h"
 #include "framework/offers_helper.h"
 #include "logic/grants.h"
+#include "logic/logic.h"
 #include "logic/owed_rewards.h"
 #include "net/file_names.h"
 
@@ -18,7 +19,6 @@ constexpr int kWaits = 0, kDone = 1;      // states of posts and rewards
 constexpr int kToScreen = 1, kToWeb = 2;  // types of posts
 using last_event::kForJuice, last_event::kForRank;
 
-Logic& logic() { return *Logic::getInstance(); }
 int tagOf(int source, int level) { return source * 100 + level; }
 
 ItemList owedItems(int source, int level) {

@@ -6,18 +6,6 @@
 #include "Classes/game/random_index.h"
 #include "Classes/scene/play/board_pieces.h"
 
-namespace {
-
-template <class Item>
-Item takeAny(std::vector<Item>& items, size_t amongFirst) {
-  const auto drawn = items.begin() + static_cast<std::ptrdiff_t>(randomIndexByShare(amongFirst));
-  const Item item = *drawn;
-  items.erase(drawn);
-  return item;
-}
-
-}  // namespace
-
 std::vector<PriorityCell> readPriorities(const GameManage& board, const std::string& property) {
   std::vector<PriorityCell> cells;
   for (int x = 0; x < board.getLayerSize().width; ++x) {

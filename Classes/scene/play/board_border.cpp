@@ -11,6 +11,7 @@ using namespace engine;
 namespace {
 
 constexpr char kName[] = "chessBorder";
+constexpr char kTrayName[] = "chessTray";
 constexpr int kRafts[] = {15, 16};  // they move, and would leave their frame behind
 
 // Each cell draws the frame at its four corners. A piece stands at its offset from the cell's middle, plus so
@@ -59,6 +60,12 @@ void addPiece(Node& border, const char* file, const Placing& placing, Vec2 middl
   piece->setMirroredX(placing.mirrored);
 }
 
+// Each of its pictures is larger than a cell. All of one kind lie at one depth, and so merge into one shape.
+void addTrayUnder(Node& tray, Vec2 middle) {
+  for (int z = 0; const char* file : {"ui/gq/tray_edge.png", "ui/gq/tray_side.png", "ui/gq/tray_top.png"})
+    addPicture(tray, file, middle, z++);
+}
+
 }  // namespace
 
 Vec2 getChessPosition(GameManage& board) {
@@ -72,6 +79,7 @@ Vec2 getChessPosition(GameManage& board) {
 
 void initBorder(GameManage& board, Vec2 origin) {
   board.removeChildByName(kName);
+  board.removeChildByName(kTrayName);
   const TileLayer* ground = board.getLayer("conveyor");
   if (!ground) return;
   const auto isOpen = [&](Cell cell) {
@@ -80,6 +88,7 @@ void initBorder(GameManage& board, Vec2 origin) {
   };
 
   Layer* border = Layer::create();
+  Node* tray = Node::create();
   const auto [columns, rows] = board.getLayerSize();
   for (int x = 0; x < columns; ++x) {
     for (int row = 0; row < rows; ++row) {
@@ -89,6 +98,7 @@ void initBorder(GameManage& board, Vec2 origin) {
         addPiece(*border, file, placing, BaseGameLayer::convertTileToLayerPos(cell, board),
                  10000 * x + 1000 * row + 1);
       };
+      const size_t piecesBefore = border->children().size();
       for (const Corner& corner : kCorners) {
         const bool beside = isOpen(cell + Cell{corner.step.x, 0});
         const bool beyond = isOpen(cell + Cell{0, corner.step.y});
@@ -100,6 +110,7 @@ void initBorder(GameManage& board, Vec2 origin) {
           add("ui/gq/tile_border1.png", beside ? corner.upright : corner.level);
         }
       }
+      if (border->children().size() > piecesBefore) addTrayUnder(*tray, board.middleOf(cell));
     }
   }
 
@@ -109,4 +120,5 @@ void initBorder(GameManage& board, Vec2 origin) {
   border->setPosition(origin - screenMargin() - Vec2{5, 74} + beyondSeven * 45);
   border->setScale(1 / board.scale());
   board.addChild(border, ground->z() - 2, kName);
+  board.addChild(tray, ground->z() - 3, kTrayName);
 }

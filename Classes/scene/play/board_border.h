@@ -8,6 +8,7 @@ class GameManage;
 // layer is put at the layer's origin.
 engine::Vec2 getChessPosition(GameManage& board);
 
-// Draws the frame along the edge of a board's ground, as the board's child "chessBorder", in place of an
-// earlier one. For a board that does not stand at its place, the origin is the way there, in its own units.
+// Draws the frame along the edge of a board's ground and the tray under it, as the board's children
+// "chessBorder" and "chessTray", in place of earlier ones. For a board that does not stand at its place, the
+// origin is the way there, in its own units.
 void initBorder(GameManage& board, engine::Vec2 origin = {});

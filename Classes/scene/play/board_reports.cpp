@@ -35,8 +35,6 @@ constexpr char kButterfly[] = "obstacle_24_01";
 constexpr int kLastMainLineId = 1999999;
 constexpr int kHighestMatchSound = 8;
 
-Logic& logic() { return *Logic::getInstance(); }
-
 // What a tile is good for: some only give what a level may want.
 TileType yieldOf(const GameTile& tile) {
   if (dynamic_cast<const Coconut*>(&tile)) return TileType(kCoconutJuice);

@@ -34,7 +34,6 @@ constexpr Lesson kLessons[] = {{8, Item::hammer, TutorialStep::hammer},
                                {17, Item::shuffle, TutorialStep::shuffle},
                                {23, Item::magicWand, TutorialStep::magicWand}};
 
-Logic& logic() { return *Logic::getInstance(); }
 FTUEManager& tutorial() { return *FTUEManager::getInstance(); }
 
 bool finishTutorialStep() {

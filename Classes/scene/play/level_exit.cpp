@@ -38,8 +38,6 @@ constexpr NearMiss kNearMisses[] = {
     {LevelModeType::popsicles, 3, false}, {LevelModeType::ladybug, 6, false},
     {LevelModeType::path, 4, false},      {LevelModeType::bossForward, 16, true}};
 
-Logic& logic() { return *Logic::getInstance(); }
-
 bool leadsToTreeTutorial(const BaseGameLayer& play, int level) {
   return isWon(play.getGameState()) && play.isCanFTUE(level, true, LevelClassify::mainLine) &&
          Logic::getNetState() > 0;

@@ -7,6 +7,7 @@
 #include "Classes/scene/play/level_layout.h"
 #include "Classes/scene/play/pictures.h"
 #include "engine/base/random.h"
+#include "engine/draw/nine_slice.h"
 #include "engine/draw/progress_node.h"
 #include "engine/skeleton/skeleton.h"
 #include "engine/stage/actions.h"
@@ -113,6 +114,11 @@ void LevelHud::addLevelName() {
   name->setPosition((logic.getBangHeight() > 0 ? Vec2{615, 1085} : Vec2{620, 1110}) + screenMargin() * 2);
   name->setVisible(kind != LevelClassify::activity);
   mLayer.addChild(name, LevelZ::levelLabel, "level_name");
+  if (NineSlice* plate = NineSlice::create("ui/gq/name_plate.png", {0, 0, 60, 36}, {20, 16, 20, 4})) {
+    plate->setSize({name->size().width + 28, 36});
+    plate->setPosition(middleOf(*name) - Vec2{0, 2});
+    name->addChild(plate, -1);
+  }
 }
 
 // --- Moves

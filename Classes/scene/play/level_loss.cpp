@@ -16,8 +16,6 @@ using level_screens::State;
 
 namespace {
 
-Logic& logic() { return *Logic::getInstance(); }
-
 bool activityAllowsRevive(int revivesTaken) {
   constexpr int kWithoutRevives = 2;
   const ActionConfig& activity = logic().action.config;

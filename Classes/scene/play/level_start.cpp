@@ -52,8 +52,6 @@ constexpr const char* kEffectSkeletons[] = {
     "daoju_export/zdxiao",      "cpwb_export/cpwb", "xxxexport/xxx",      "tishiyu_export/zxm",
     "bsxh_Export/bsxh"};
 
-Logic& logic() { return *Logic::getInstance(); }
-
 void preload(LevelModeType mode, bool forNewcomer) {
   for (const std::string& sound : CommonUtil::getFilenameListFromTxt("music/game/list.txt"))
     sound::preloadEffect("music/game/" + sound);

@@ -17,6 +17,7 @@
 #include "framework/names/ad_positions.h"
 #include "framework/names/items.h"
 #include "logic/logic.h"
+#include "logic/reported_score.h"
 
 using namespace engine;
 
@@ -27,8 +28,6 @@ constexpr int kLevelsPerTreeLevel = 12;
 constexpr int kLevelThatAsksForReview = 21;
 constexpr int kJuiceStages = 5;
 constexpr int kLevelsPerSideMap = 3;
-
-Logic& logic() { return *Logic::getInstance(); }
 
 // Of a list with an entry for each star.
 int rewardFor(const std::vector<int>& rewards, int starsBefore, int stars) {
@@ -79,8 +78,6 @@ void keepSideScore(int map, int score) {
   logic().saveFxlvdata();
   logic().nt_FxPassSubmit(map, score);
 }
-
-std::string inThousands(int score) { return std::to_string(std::max(1, score / 1000) * 1000); }
 
 }  // namespace
 

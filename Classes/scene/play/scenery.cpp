@@ -50,6 +50,7 @@ void addCounter(Node& level, const Counter& row) {
     return picture;
   };
   add("bj_czbj", row.landscape, fromTop(820), 1, -10)->setScale(1.1111112f);
+  add("bj_qj", row.landscape, 0, 0, -10);
   add("bj_jsbj", row.landscape, fromTop(1136), 1, -50);
   add("dk_zz", row.counter, fromTop(806), 0.5f, kFront)->setTag(kCounterTag);
   add("dk_sj", row.shelf, 0, 0, kFront);

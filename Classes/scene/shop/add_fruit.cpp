@@ -21,7 +21,6 @@ constexpr OfferStripRules kOffers{.window = 6,
                                   .countsEnergy = true,
                                   .movesWithoutRecord = true};
 
-Logic& logic() { return *Logic::getInstance(); }
 int itemOf(int row) { return Item::fruitBasket + row - 1; }
 
 }  // namespace

@@ -17,8 +17,6 @@ constexpr size_t kInRow = 4;
 constexpr int kLastListed = 49;  // beyond it are marks, currencies and decorations
 constexpr int kDetailTag = 9900;
 
-Logic& logic() { return *Logic::getInstance(); }
-
 bool isUsedFromBag(int id) {
   return (id >= Item::smallEnergyDrink && id <= Item::largeEnergyDrink) ||
          (id >= Item::fruitBasket && id <= Item::unlimitedEnergy24h);

@@ -1,9 +1,8 @@
 #include "Classes/scene/shop/charge_record_layer.h"
 
-#include <ctime>
-
 #include "Classes/scene/shop/shop_parts.h"
 #include "engine/widgets/list_view.h"
+#include "framework/game_zone.h"
 #include "framework/numbers.h"
 #include "logic/logic.h"
 #include "source/pelora/pay/fee_info.h"
@@ -50,9 +49,5 @@ void ChargeRecordLayer::onClickClearRecord() {
 }
 
 std::string ChargeRecordLayer::l2time(uint64_t seconds) {
-  const auto shifted = static_cast<time_t>(seconds + 8 * 3600);
-  std::tm moment{};
-  char text[80] = "";
-  if (gmtime_r(&shifted, &moment)) std::strftime(text, sizeof text, "%Y-%m-%d %H:%M", &moment);
-  return text;
+  return game_zone::format(seconds, "%Y-%m-%d %H:%M");
 }

@@ -19,8 +19,6 @@ constexpr std::string_view kTestHookMarker = "QZ,";
 constexpr int kLevelsOfTree = 12;
 constexpr int kGivenScore = 10000;
 
-Logic& logic() { return *Logic::getInstance(); }
-
 void passLevel(int level, int stars) {
   engine::Held<PassRec>& result = logic().passList.records[level];
   if (result) {

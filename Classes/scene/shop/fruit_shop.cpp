@@ -9,12 +9,12 @@
 #include "engine/widgets/list_view.h"
 #include "framework/names/items.h"
 #include "logic/logic.h"
+#include "logic/one_save.h"
 
 namespace {
 
 constexpr int64_t kLongestCountdown = 7 * 86400;
 
-Logic& logic() { return *Logic::getInstance(); }
 const CfgToolInfo* itemRow(int id) { return ConfigTool::getInstance()->getToolInfoById(id); }
 
 void showBought(const Ui& row, bool isBought) {
@@ -93,6 +93,7 @@ void FruitShop::buy(const FruitShopCft& offer, int index, const Ui& row) {
   if (logic().player.getFruit() < price) return addToScene(AddFruit::create(price), 0, 0);
 
   logic().up_click_fruitshop(id, count, price);
+  const OneSave whole(logic());
   logic().addfruit(-price, false);
   logic().up_use_tool(Item::fruit, price, "fruit shop use");
   logic().addtool(id, count, false, 0);

@@ -1,6 +1,7 @@
 #include "Classes/scene/shop/gift_pack_dialogs.h"
 
 #include "Classes/config/config_gift.h"
+#include "Classes/scene/common/time_left.h"
 #include "Classes/scene/shop/recharge_succ_tip.h"
 #include "Classes/scene/shop/shop_parts.h"
 #include "Classes/scene_manager.h"
@@ -40,7 +41,6 @@ constexpr Pack kTimeLimited{.file = "ui/xsdlb",
                             .flight = RechargeSuccTip::kToBag,
                             .flightDelay = 0.2f};
 
-Logic& logic() { return *Logic::getInstance(); }
 ItemList itemsOf(const CfgGiftInfo& gift) { return pairItems(gift.getToolIDs(), gift.getToolCounts()); }
 
 void grant(const Pack& pack, const CfgGiftInfo& gift, engine::Node* shownOn) {
@@ -141,9 +141,9 @@ void TimeLimitGiftLayer::startCountdown(int period) {
 
   schedule("schedule_time", {.interval = 1, .delay = 0.1f}, [this, period](float) {
     if (--remainingSeconds_ < 0) remainingSeconds_ += period;
-    const int seconds = remainingSeconds_;
+    const TimeLeft left(remainingSeconds_);
     int label = 0;
-    for (const int part : {seconds / 86400, seconds % 86400 / 3600, seconds % 3600 / 60, seconds % 60})
+    for (const int part : {left.days, left.hours, left.minutes, left.seconds})
       ui_.setText(fillText("time/txt_%d", {++label}), fillText("%02d", {part}));
   });
 }

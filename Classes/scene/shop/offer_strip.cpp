@@ -13,7 +13,6 @@ using Offer = engine::Held<CfgReviveItem>;
 enum Way { kVideo = 1, kShare = 2, kPack = 3 };
 constexpr float kRoomOfStrip = 100;
 
-Logic& logic() { return *Logic::getInstance(); }
 ItemList itemsOf(const Offer& offer) { return pairItems(offer->getItem(), offer->getNum()); }
 
 // Their pictures tell the hours.

@@ -25,7 +25,6 @@ constexpr int kDiamondsForVideo = 10;
 constexpr const char* kFreePicture = "ui/sc/btn_mflq.png";   // mian fei ling qu: take it for free
 constexpr const char* kTakenPicture = "ui/sc/btn_mtlq.png";  // ming tian ling qu: again tomorrow
 
-Logic& logic() { return *Logic::getInstance(); }
 const auto& allPacks() { return ConfigShop::getInstance()->diamonds.records(); }
 
 std::optional<int> firstEnabledPayType() {
@@ -88,6 +87,9 @@ void ShopLayer::addNotice(const char* key, int tag) {
   engine::Text* notice = engine::Text::create(getzhstr(key), "黑体", 24);
   notice->setTextColor({120, 60, 25, 255});
   notice->setPosition(engine::Vec2{320, 600} + centringOffset());
+  engine::Node* speaker = Ui::load("ui/sc_notice").root();
+  speaker->setPosition(notice->size().width / 2, notice->size().height / 2);
+  notice->addChild(speaker, -1);
   content()->addChild(notice, kPageZ, tag);
 }
 

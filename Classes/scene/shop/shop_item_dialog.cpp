@@ -14,6 +14,7 @@
 #include "framework/game_tj.h"
 #include "framework/names/items.h"
 #include "logic/logic.h"
+#include "logic/one_save.h"
 #include "source/pelora/pay/pay_manager.h"
 
 using engine::fillText;
@@ -37,8 +38,6 @@ constexpr std::pair<int, const char*> kItemAnimations[] = {
     {Item::unlimitedEnergyCard, "wxtl"}, {Item::unlimitedEnergy1h, "wxtl_1"}};
 // Of the gift packs 1 to 3: a group of the screen file, and an animation
 constexpr const char* kGiftNames[] = {"xslb", "cglb", "cwlb"};
-
-Logic& logic() { return *Logic::getInstance(); }
 
 std::string animationOf(int item) {
   for (const auto& [id, name] : kItemAnimations)
@@ -125,6 +124,7 @@ void ShopItemDialog::buyItem(const CfgToolInfo& item, int count) {
   if (count >= kBulk) price = static_cast<int>(price * kShareOfPriceInBulk);
   if (logic().player.getDiamond() < price) return closeWhenNeedDiamond_ ? askForDiamonds() : offerOtherWays();
 
+  const OneSave whole(logic());
   logic().addcoin(Item::diamond, -price);
   logic().addFeeTool(FeeTool::props, Item::diamond, price, item.getId(), count);
   logic().addtool(item.getId(), count, true, 0);
@@ -158,6 +158,7 @@ void ShopItemDialog::buyGift(const CfgShopGift& gift) {
   if (static_cast<float>(logic().player.getDiamond()) < gift.getPrice()) return askForDiamonds();
   const int price = static_cast<int>(gift.getPrice());
   const ItemList items = pairItems(gift.getIds(), gift.getCounts());
+  const OneSave whole(logic());
   logic().addcoin(Item::diamond, -price);
   logic().addFeeTool(FeeTool::props, Item::diamond, price, kFirstGiftInLedger + gift.getId(), 1);
   logic().up_buytool(gift.getItemid(), "normal tool", 1, gift.getPrice(), GameCurrencyType::COIN);

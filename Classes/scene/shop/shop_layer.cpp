@@ -1,6 +1,7 @@
 #include "Classes/scene/shop/shop_layer.h"
 
 #include "Classes/config/config_shop.h"
+#include "Classes/scene/common/reward_looks.h"
 #include "Classes/scene/shop/charge_record_layer.h"
 #include "Classes/scene/shop/double_offer.h"
 #include "Classes/scene/shop/gift_carousel.h"
@@ -21,8 +22,6 @@ constexpr int kOfferTag = 111;
 // Of the gift packs 1 to 3 (li bao): xin shou, for novices; chuang guan, for hard levels; chang wan, for long
 // play
 constexpr const char* kGiftPages[] = {"Image_xslb", "Image_cglb", "Image_cwlb"};
-
-Logic& logic() { return *Logic::getInstance(); }
 
 }  // namespace
 
@@ -173,18 +172,17 @@ void ShopLayer::openOffer(ShopItemDialog* offer, engine::Node* tapped) {
 }
 
 void ShopLayer::showanim(int kind, int id, int count) {
-  constexpr int kToBag = 2;
   if (!flyAnchor_) return;
   if (kind == ShopItemDialog::kGoods) {
     const CfgShopinfo* goods = ConfigShop::getInstance()->getShopinfo(id, false);
-    if (goods) get_anim(goods->getEnId(), count, middleInWorld(*flyAnchor_), kToBag, 0, 0, false, 2);
+    if (goods) get_anim(goods->getEnId(), count, middleInWorld(*flyAnchor_), FlightTo::bag, 0, 0, false, 2);
   } else if (const CfgShopGift* gift = ConfigShop::getInstance()->getShopGiftinfo(id);
              gift && kind == ShopItemDialog::kGiftPack) {
     const ItemList items = pairItems(gift->getIds(), gift->getCounts());
     for (size_t i = 0; i < items.size(); ++i) {
       // The first brings the bag, which waits for the last.
       const float bagStays = i == 0 ? 0.1f * static_cast<float>(items.size() - 1) : 0;
-      get_anim(items[i].id, items[i].count, flyAnchor_->worldPoint({90, 90}), kToBag,
+      get_anim(items[i].id, items[i].count, flyAnchor_->worldPoint({90, 90}), FlightTo::bag,
                0.1f * static_cast<float>(i), bagStays, i > 0);
       logic().up_bonus_tool(items[i].id, items[i].count, 2, "");
     }

@@ -11,7 +11,6 @@ namespace {
 constexpr int kUsualPrice = 50;
 constexpr float kBuyToMiddle = 138;
 
-Logic& logic() { return *Logic::getInstance(); }
 FxBaseInfo& record() { return logic().fxBase; }
 
 int price() { return record().getDiamondPrice() >= 1 ? record().getDiamondPrice() : kUsualPrice; }

@@ -18,12 +18,6 @@
 
 using engine::fillText;
 
-namespace {
-
-Logic& logic() { return *Logic::getInstance(); }
-
-}  // namespace
-
 FuXianGameWinLayer* FuXianGameWinLayer::create(BaseGameLayer* level) {
   return engine::createWith<FuXianGameWinLayer>(level);
 }

@@ -9,8 +9,6 @@ namespace {
 
 using Line = Held<FxRankBaseInfo>;
 
-Logic& logic() { return *Logic::getInstance(); }
-
 void addPlayer(FxRank& ranking, int score) {
   const Line own = Line::adopt(new FxRankBaseInfo);
   own->setID(logic().player.getId());

@@ -19,12 +19,6 @@
 
 using namespace engine;
 
-namespace {
-
-Logic& logic() { return *Logic::getInstance(); }
-
-}  // namespace
-
 FuXianPlayLayer* FuXianPlayLayer::create(int map) { return createWith<FuXianPlayLayer>(map); }
 
 FuXianPlayLayer::FuXianPlayLayer() = default;

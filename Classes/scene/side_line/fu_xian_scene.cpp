@@ -37,7 +37,6 @@ constexpr ButtonLook kFinished{"ui/fuxian/fuxian_map_finish.png", "ui/fuxian/gqd
 constexpr ButtonLook kNext{"ui/fuxian/fuxian_map_next.png", "ui/fuxian/gqd_sz02.png"};
 constexpr ButtonLook kLocked{"ui/fuxian/fuxian_map_unlock.png", "ui/fuxian/gqd_sz03.png"};
 
-Logic& logic() { return *Logic::getInstance(); }
 FTUEManager& tutorial() { return *FTUEManager::getInstance(); }
 
 float inRange(float y) { return std::min(std::max(y, windowSize().height - kMapHeight), 0.0f); }

@@ -13,8 +13,6 @@ constexpr engine::Size kView{564, 690}, kRow{542, 83};
 constexpr int kCrowns = 3;
 constexpr int kWholeSideLine = 0;  // in place of a map
 
-Logic& logic() { return *Logic::getInstance(); }
-
 }  // namespace
 
 bool FxRankLayer::init() {

@@ -16,8 +16,6 @@ constexpr int kChests = 3;
 constexpr int kMapsPerChest = 5;
 constexpr char kReportTimer[] = "fuxianscene_tjchest";
 
-Logic& logic() { return *Logic::getInstance(); }
-
 bool isReachable(int chest) { return kMapsPerChest * chest < side_line::topMap(); }
 bool isTaken(int chest) { return logic().fxBase.giftCanGet(chest); }
 

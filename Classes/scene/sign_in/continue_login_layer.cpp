@@ -8,6 +8,7 @@
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/stage/actions.h"
+#include "framework/game_zone.h"
 #include "framework/names/switches.h"
 #include "logic/funnel_steps.h"
 #include "logic/logic.h"
@@ -18,7 +19,6 @@ namespace {
 
 constexpr int kDays = 7;
 
-Logic& logic() { return *Logic::getInstance(); }
 int claimedDays() { return std::clamp(logic().get_ContinueSignDays(), 0, kDays); }
 bool mayClaim() { return claimedDays() < kDays && !logic().is_continueSign(); }
 int lastDay() { return ContinueLoginLayer::dayOf(logic().get_FirstContinueSignDate()) + kDays; }
@@ -192,11 +192,7 @@ bool ContinueLoginLayer::canShow() {
 }
 
 int ContinueLoginLayer::dayOf(uint64_t seconds) {
-  constexpr uint64_t kLatest = uint64_t{1} << 32, kZone = 28800, kDay = 86400;
-  return static_cast<int>(((seconds > kLatest ? 0 : seconds) + kZone) / kDay);
+  return static_cast<int>(game_zone::dayOf(game_zone::soundStamp(seconds)));
 }
 
-std::string ContinueLoginLayer::l2time(uint64_t seconds) {
-  const auto date = dateOf(dayOf(seconds));
-  return fillText("%04d%02d%02d", {int{date.year()}, unsigned{date.month()}, unsigned{date.day()}});
-}
+std::string ContinueLoginLayer::l2time(uint64_t seconds) { return game_zone::dateOfStamp(seconds); }

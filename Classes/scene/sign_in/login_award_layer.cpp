@@ -13,8 +13,6 @@ namespace {
 
 constexpr int kWeek = 7;
 
-Logic& logic() { return *Logic::getInstance(); }
-
 ItemList itemsOf(int day) {
   const LoginRewardInfo* row = ConfigLogin::getInstance()->getLoginRewardInfo(day - 1);
   return row ? pairItems(row->getRewardType(), row->getRewardValue()) : ItemList{};
@@ -143,13 +141,12 @@ void LoginAwardLayer::addReward() {
 }
 
 void LoginAwardLayer::showanim() {
-  constexpr int kToBag = 2;
   const Ui view = ui_.part(fillText("day_%d", {todaySlot_}));
   const ItemList items = itemsOf(curDay_);
   const auto places = placesOf(todaySlot_);
   for (size_t i = 0; i < items.size() && i < places.size(); ++i) {
     const ItemPlace& place = places[i];
-    get_anim(items[i].id, items[i].count, view.find(place.image)->worldPointFromAnchor({}), kToBag,
+    get_anim(items[i].id, items[i].count, view.find(place.image)->worldPointFromAnchor({}), FlightTo::bag,
              place.delay, place.hold, place.joinsOthers);
   }
 }

@@ -11,6 +11,7 @@
 #include "framework/views/actions.h"
 #include "logic/funnel_steps.h"
 #include "logic/logic.h"
+#include "logic/one_save.h"
 
 using namespace engine;
 
@@ -18,8 +19,6 @@ namespace {
 
 constexpr char kTable[] = "config/ConfigMonthLogin.csv";
 constexpr int kIconTag = 123, kNumberTag = 124, kDecorationZ = 22;
-
-Logic& logic() { return *Logic::getInstance(); }
 
 Action* bobbing() { return repeatForEver(sequence({moveBy(0.4f, {0, 10}), moveBy(0.4f, {0, -10})})); }
 
@@ -197,6 +196,7 @@ void LoginAwardMonthLayer::submit(Sign sign) {
                         if (!isConfirmed) return;
                         const int number = MonthProgress::now().nextCell();
                         const ItemList items = number <= std::ssize(cells) ? cells[number - 1] : ItemList{};
+                        const OneSave whole(logic());
                         count(sign);
                         grantItems(logic(), items);
                         logic().nt_submitdata(true, false);

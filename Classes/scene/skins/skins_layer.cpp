@@ -28,7 +28,6 @@ constexpr Tab kTabs[] = {{"btn_shugan", Skins::kTrunk, Event::skinTrunkTabChosen
 constexpr int kMostRows = 20;
 constexpr Vec2 kOutOfSight{0, -400};
 
-Logic& logic() { return *Logic::getInstance(); }
 SkinInfo& record() { return logic().skinInfo; }
 void raise(int event, int param = 0) { logic().dispatchEvent(event, 0, param, ""); }
 

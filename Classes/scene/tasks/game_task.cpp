@@ -18,8 +18,6 @@ namespace {
 
 constexpr int kNoTimedTask = -2;
 
-Logic& logic() { return *Logic::getInstance(); }
-
 void open(Node* dialog) {
   if (dialog) EvtLayer::addToScene(dialog, 0, 0);
 }

@@ -13,8 +13,6 @@ constexpr const char* kFiles[] = {"ui/zd_jsyj", "ui/zd_dwxq", "ui/zd_reward", "u
 constexpr int kDiamonds = 1, kGold = 2;  // kinds of TaskReward
 constexpr int kRefuse = 0, kAccept = 1;
 
-Logic& logic() { return *Logic::getInstance(); }
-
 // Of the last entry of that kind.
 int showAmount(const Ui& icon, const std::vector<TaskReward>& rewards, int kind) {
   int amount = 0;

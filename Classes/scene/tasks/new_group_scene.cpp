@@ -8,7 +8,6 @@ namespace {
 
 constexpr int kLongestName = 20;
 
-Logic& logic() { return *Logic::getInstance(); }
 int cost() { return ConfigTeamTask::getInstance()->getCreatecost(); }
 
 }  // namespace

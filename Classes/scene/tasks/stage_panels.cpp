@@ -16,7 +16,6 @@ using namespace engine;
 
 namespace {
 
-Logic& logic() { return *Logic::getInstance(); }
 const TeamTask& running() { return logic().taskList.ing; }
 
 std::string memberName() {

@@ -8,8 +8,6 @@
 
 namespace {
 
-Logic& logic() { return *Logic::getInstance(); }
-
 void openGroups(int taskId) {
   logic().nt_grouplist(taskId);
   SceneManager::getInstance()->pushScene(GroupListScene::createScene(taskId), kSceneUntagged);

@@ -14,8 +14,6 @@ namespace {
 constexpr int kRefused = 1, kTaskOver = 2;
 constexpr float kRowGap = 6;
 
-Logic& logic() { return *Logic::getInstance(); }
-
 ListView& emptied(const Ui& ui, const char* name) {
   ListView& list = *ui.find<ListView>(name);
   list.removeAllRows();

@@ -3,10 +3,14 @@
 #include "Classes/config/config_param.h"
 #include "Classes/config/config_task_daily.h"
 #include "Classes/config/config_tool.h"
+#include "Classes/scene/common/reward_looks.h"
+#include "Classes/scene/common/tap_guard.h"
+#include "Classes/scene/common/time_left.h"
 #include "Classes/scene/tasks/game_task.h"
 #include "engine/widgets/loading_bar.h"
 #include "framework/names/items.h"
 #include "logic/logic.h"
+#include "logic/one_save.h"
 
 using namespace engine;
 
@@ -27,8 +31,6 @@ constexpr Tier kTiers[kCells] = {{&TaskTimeConfigInfo::targetNum1, &TaskTime::li
                                  {&TaskTimeConfigInfo::targetNum2, &TaskTime::liqu2, "lb_hong"},
                                  {&TaskTimeConfigInfo::targetNum3, &TaskTime::liqu3, "lb_zi"}};
 
-Logic& logic() { return *Logic::getInstance(); }
-
 float shareOf(int done, int target) {
   return target > 0 ? static_cast<float>(done) / static_cast<float>(target) : 0;
 }
@@ -47,9 +49,7 @@ void showReward(const Ui& holder, const char* picture, const char* number, int i
 
 std::function<void()> guarded(std::function<void()> action) {
   return [action = std::move(action)] {
-    if (!logic().getTouch()) return;
-    logic().touchChange();
-    action();
+    if (passesTapGuard()) action();
   };
 }
 
@@ -83,8 +83,8 @@ Ui addCell(const Ui& page, const char* file, Vec2 position, int place) {
 }  // namespace
 
 void GameTask::grant(int item, int count, Vec2 from) {
-  constexpr int kToCounter = 1, kToBag = 2;
-  get_anim(item, count, from + book_->position(), item == Item::diamond ? kToCounter : kToBag, 0, 0, true);
+  get_anim(item, count, from + book_->position(), item == Item::diamond ? FlightTo::counter : FlightTo::bag,
+           0, 0, true);
   logic().addtool(item, count, false, 0);
 }
 
@@ -162,6 +162,7 @@ void GameTask::addTier(int tier) {
                .go = [this, &config] { goPage(config.geteventType(), config.getTarget()); },
                .claim =
                    [=, this] {
+                     const OneSave whole(logic());
                      for (size_t i = 0; i < rewards; ++i)
                        grant(items[i], counts[i],
                              kTimeCellPos[tier] + Vec2{146 + kRewardStep * static_cast<float>(i), 41});
@@ -170,11 +171,12 @@ void GameTask::addTier(int tier) {
 }
 
 void GameTask::showCountdown(int64_t seconds) const {
-  const auto show = [this](const char* label, int64_t value) {
-    timed_.setText(label, fillText("%02d", {static_cast<int>(value)}));
+  const auto show = [this](const char* label, int value) {
+    timed_.setText(label, fillText("%02d", {value}));
   };
-  show("num_tian", seconds / 86400);
-  show("num_h", seconds % 86400 / 3600);
-  show("num_m", seconds % 3600 / 60);
-  show("num_s", seconds % 60);
+  const TimeLeft left(seconds);
+  show("num_tian", left.days);
+  show("num_h", left.hours);
+  show("num_m", left.minutes);
+  show("num_s", left.seconds);
 }

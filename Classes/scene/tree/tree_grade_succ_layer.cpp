@@ -11,7 +11,6 @@
 
 namespace {
 
-Logic& logic() { return *Logic::getInstance(); }
 bool offersVideo() { return logic().isAd(AdPosition::addFruitVideo, -1, true); }
 
 struct Figure {

@@ -1,5 +1,6 @@
 #include "Classes/scene/tree/tree_hy_report.h"
 
+#include "Classes/scene/common/time_left.h"
 #include "engine/widgets/loading_bar.h"
 #include "logic/logic.h"
 
@@ -16,9 +17,8 @@ void TreeHyReport::initUI() {
   setTxtName(ui.text("name"), sitter->getName(), optid_, 5);
   showHead(ui.image("head"), optid_, static_cast<unsigned>(sitter->getIdHash()), 96);
   ui.setText("rate", engine::fillText("%d%%", {seat.getRate()}));
-  const int seconds = seat.getTime();
-  ui.setText("time", engine::fillText("%02dT:%02dh:%02dm",
-                                      {seconds / 86400, seconds % 86400 / 3600, seconds % 3600 / 60}));
+  const TimeLeft time(seat.getTime());
+  ui.setText("time", engine::fillText("%02dT:%02dh:%02dm", {time.days, time.hours, time.minutes}));
 
   const int64_t full = int64_t{std::max({seat.getGeta(), seat.getGetb(), 0})} + 100;
   for (const auto& [number, amount] : {std::pair{"1", seat.getGeta()}, {"2", seat.getGetb()}}) {

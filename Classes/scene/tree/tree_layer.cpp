@@ -20,7 +20,6 @@
 
 namespace {
 
-Logic& logic() { return *Logic::getInstance(); }
 bool hasBoard() { return logic().buttonControl.isOpen(Switch::messageBoard) && !logic().isEn(); }
 
 }  // namespace
@@ -102,7 +101,7 @@ void TreeLayer::initTreehy() {
   std::vector<std::string> ids = logic().getHySortList();
   if (ids.empty()) ids = {owner().getId()};
   house_->seat(ids, [this](const std::string& id, int seat, engine::Vec2 point) {
-    if (!busy_) treeScreens::addToRunningScene(TreeHyDetail::create(id, seat, point), 1000);
+    if (!busy_) addToScene(TreeHyDetail::create(id, seat, point), 1000, 0);
   });
 }
 

@@ -22,7 +22,6 @@
 
 namespace {
 
-Logic& logic() { return *Logic::getInstance(); }
 engine::Scene* mainScene() { return SceneManager::getInstance()->getSceneByTag(kSceneMain); }
 
 EvtLayer* mainLayer() {
@@ -198,6 +197,6 @@ bool TreeLayer::introducesFeature(int nextStage) {
     return false;
   if (mainScene() && !mainScene()->childByTag(ChildTag::featureIntro) &&
       !FTUEManager::getInstance()->isDoingFTUE())
-    after(*this, 0.1f, [due, nextStage] { treeScreens::addToRunningScene(due->create(nextStage)); });
+    after(*this, 0.1f, [due, nextStage] { addToScene(due->create(nextStage), 0, 0); });
   return true;
 }

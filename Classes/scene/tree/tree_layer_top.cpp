@@ -6,7 +6,6 @@
 #include "Classes/scene/tree/tree_heads.h"
 #include "Classes/scene/tree/tree_info_layer.h"
 #include "Classes/scene/tree/tree_layer.h"
-#include "Classes/scene/tree/tree_screens.h"
 #include "Classes/scene/tree/tree_upgrade.h"
 #include "Classes/scene/tutorial/ftue_manager.h"
 #include "Classes/scene_manager.h"
@@ -19,8 +18,6 @@
 namespace {
 
 constexpr int kGrowthGuardTag = 7788;
-
-Logic& logic() { return *Logic::getInstance(); }
 
 // A board with a button on it, in its middle unless a height is given.
 void addSign(engine::Node& top, const std::string& name, const std::string& pictures, engine::Vec2 place,
@@ -39,8 +36,7 @@ void addSign(engine::Node& top, const std::string& name, const std::string& pict
 
 void TreeLayer::addSigns() {
   addSign(*top_, "tree_sign", "ui/tree/dashushengji", {320, 380}, std::nullopt, [this] {
-    if (!busy_ && !FTUEManager::getInstance()->isDoingFTUE())
-      treeScreens::addToRunningScene(TreeInfoLayer::create());
+    if (!busy_ && !FTUEManager::getInstance()->isDoingFTUE()) addToScene(TreeInfoLayer::create(), 0, 0);
   });
   if (!logic().isEn()) {
     addSign(*top_, "rank_sign", "ui/tree/paihangbang", {85, 395}, 85, [this] {
@@ -104,7 +100,7 @@ void TreeLayer::startTreeUp() {
     resetHeadOrder();
     updataHeadPos(true);
     audio_treelvup();
-    treeScreens::addToRunningScene(TreeGradeSuccLayer::create());
+    addToScene(TreeGradeSuccLayer::create(), 0, 0);
   });
   guard->run(sequence({wait(5), call(jump), wait(1.1f), call(celebrate), removeSelf()}));
 }

@@ -13,10 +13,6 @@
 
 namespace treeScreens {
 
-void addToRunningScene(engine::Node* screen, int z) {
-  if (screen) EvtLayer::addToScene(screen, z, 0);
-}
-
 void openLevel(int level, float delay, int tag) {
   engine::Scene* scene = SceneManager::getInstance()->getSceneByTag(kSceneMain);
   if (!scene || scene->childByTag(tag)) return;

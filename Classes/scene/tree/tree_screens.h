@@ -11,8 +11,6 @@ class Node;
 // The screens of other features that the trees open. What is made may be null.
 namespace treeScreens {
 
-void addToRunningScene(engine::Node* screen, int z = 0);  // nothing for null
-
 // The dialog before a level, on the main screen's scene.
 void openLevel(int level, float delay, int tag);
 BaseDialog* loginCalendar();

@@ -2,7 +2,6 @@
 
 #include "Classes/scene/level_dialogs/game_ready_layer.h"
 #include "Classes/scene/tree/stage_markers.h"
-#include "Classes/scene/tree/tree_screens.h"
 #include "engine/widgets/list_view.h"
 #include "logic/logic.h"
 
@@ -36,7 +35,7 @@ void fillList(const Ui& holder, int stars) {
     cell.show("star_dark2", stars < 2);
     cell.setText("label_level", levels[i]);
     row.onClick(name,
-                [level = levels[i]] { treeScreens::addToRunningScene(GameReadyLayer::create(level, 0, 0)); });
+                [level = levels[i]] { EvtLayer::addToScene(GameReadyLayer::create(level, 0, 0), 0, 0); });
   }
 }
 

@@ -1,6 +1,7 @@
 #include "Classes/scene/tree/treeup_tip.h"
 
 #include "Classes/config/config_param.h"
+#include "Classes/scene/common/tap_guard.h"
 #include "Classes/scene/tree/tree_screens.h"
 #include "Classes/scene/tree/tree_upgrade.h"
 #include "Classes/scene/tree/treeup_help.h"
@@ -11,10 +12,10 @@
 #include "engine/widgets/loading_bar.h"
 #include "framework/names/items.h"
 #include "logic/logic.h"
+#include "logic/one_save.h"
 
 namespace {
 
-Logic& logic() { return *Logic::getInstance(); }
 int diamondPrice() { return ConfigParam::getInstance()->getTreeupPrice(); }
 int fruitPrice() { return logic().treeup(1); }
 
@@ -32,13 +33,6 @@ struct TimeUnit {
   int ofNext;  // how many make the next larger one
 };
 constexpr TimeUnit kTimeUnits[] = {{"day", 86400, 100}, {"hour", 3600, 24}, {"min", 60, 60}, {"sec", 1, 60}};
-
-// Keeps a double tap from opening two dialogs.
-bool takesTap() {
-  if (!logic().getTouch()) return false;
-  logic().touchChange();
-  return true;
-}
 
 }  // namespace
 
@@ -86,10 +80,10 @@ void TreeupTip::showFigures() {
 void TreeupTip::menuCallBack() {
   ui_.onClick("close", [this] { closeLayer(); });
   ui_.onClick("btn_qhybm", [] {
-    if (takesTap()) treeScreens::addToRunningScene(TreeupHelp::create());
+    if (passesTapGuard()) addToScene(TreeupHelp::create(), 0, 0);
   });
   ui_.onClick("btn_hqxx", [] {
-    if (takesTap())
+    if (passesTapGuard())
       SceneManager::getInstance()->getRunningScene()->addChild(TreeupStar::create(), 0, "treeupstar");
   });
   ui_.onClick("btn_sj", [this] { payDiamonds(); });
@@ -146,18 +140,18 @@ void TreeupTip::showHelper(size_t slot, const Msg* help) {
 }
 
 void TreeupTip::payDiamonds() {
-  if (logic().player.getDiamond() < diamondPrice())
-    return treeScreens::addToRunningScene(treeScreens::diamondShop());
+  if (logic().player.getDiamond() < diamondPrice()) return addToScene(treeScreens::diamondShop(), 0, 0);
   upgrade(Item::diamond, diamondPrice());
 }
 
 void TreeupTip::payFruit() {
   const int price = fruitPrice();
-  if (logic().player.getFruit() < price) return treeScreens::addToRunningScene(treeScreens::moreFruit(price));
+  if (logic().player.getFruit() < price) return addToScene(treeScreens::moreFruit(price), 0, 0);
   upgrade(Item::fruit, price);
 }
 
 void TreeupTip::upgrade(int currency, int price) {
+  const OneSave whole(logic());
   if (!upgradeTree()) return;
   if (currency != 0) {
     currency == Item::fruit ? logic().addfruit(-price, false) : logic().addcoin(currency, -price);

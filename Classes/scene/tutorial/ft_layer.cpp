@@ -27,6 +27,7 @@ using engine::Vec2;
 namespace {
 
 constexpr int kDialogTag = 1234;
+constexpr float kFrameRadius = 22;  // of the corners of ui/xszy/frame.png
 constexpr char kTyping[] = "scheduleMess";
 
 void finishStep(bool skipRest = false) { FTUEManager::getInstance()->finishFTUE(skipRest); }
@@ -35,14 +36,28 @@ engine::Skeleton* createSkeleton(const std::string& name) {
   return SkeletonAnimationEx::getInstance()->create(name + ".json", name + ".atlas", 1);
 }
 
-std::vector<Vec2> circleAround(Vec2 centre, float radius) {
+// A circle where the radius is half of both sides.
+std::vector<Vec2> roundedOutline(const engine::Rect& area, float radius) {
   constexpr int kCorners = 180;
+  const Vec2 inner{std::max(area.width / 2 - radius, 0.f), std::max(area.height / 2 - radius, 0.f)};
   std::vector<Vec2> corners;
   for (int i = 0; i < kCorners; ++i) {
-    const float angle = 2 * std::numbers::pi_v<float> * static_cast<float>(i) / kCorners;
-    corners.push_back(centre + Vec2{std::cos(angle), std::sin(angle)} * radius);
+    const float angle = 2 * std::numbers::pi_v<float> * (static_cast<float>(i) + 0.5f) / kCorners;
+    const Vec2 way{std::cos(angle), std::sin(angle)};
+    corners.push_back(area.center() + Vec2{std::copysign(inner.x, way.x), std::copysign(inner.y, way.y)} +
+                      way * radius);
   }
   return corners;
+}
+
+// A centred speech would jump up with each line that is typed. It begins where the whole of it does.
+void keepLinesInPlace(engine::Label& speech) {
+  const engine::Size box = speech.box();
+  speech.setBox({box.width, 0});
+  const float spare = std::max(box.height - speech.size().height, 0.f);
+  speech.setBox(box);
+  speech.setAlignment(engine::Align::start, engine::Align::start);
+  speech.setY(speech.y() - spare / 2);
 }
 
 // Null when the finger has nowhere to go.
@@ -130,6 +145,7 @@ void FTLayer::addWidget(const FTWidgetData& widget) {
   node->setPosition(100, 0);
   dialog->addChild(node, 10);
   speechLabel_ = node->label();
+  keepLinesInPlace(*speechLabel_);
   speech_ = widget.text;
   showTyped(0);
 }
@@ -142,10 +158,10 @@ void FTLayer::cutHole(const FTWidgetData& widget) {
   Hole hole;
   if (widget.r > 0) {
     hole = {.area = around(2 * widget.r, 2 * widget.r), .isRound = true, .isHeld = true};
-    stencil_->polygon(circleAround(middle, widget.r), {});
+    stencil_->polygon(roundedOutline(hole.area, widget.r), {});
   } else if (widget.ftname == "TouchArea" && (widget.w > 0 || widget.h > 0)) {
     hole = {.area = around(widget.w, widget.h), .isHeld = widget.longClicked == 1};
-    stencil_->rectangle(hole.area, {});
+    stencil_->polygon(roundedOutline(hole.area, kFrameRadius), {});
   } else {
     return;
   }
@@ -203,6 +219,8 @@ engine::Skeleton* FTLayer::addFinger(Vec2 point, int z) {
 void FTLayer::pointAt(const std::string& key, Vec2 point, bool holds) {
   scheduleOnce(key, step_.delay, [this, point, holds] {
     engine::Skeleton* finger = addFinger(point, 10);
+    constexpr float kRoomForHand = 100;
+    if (point.x > windowSize().width - kRoomForHand) finger->setScaleX(-1);  // it comes from the left
     finger->play(0, holds ? "ya_start" : "dian", !holds);
     if (!holds) return;
     finger->setCompleteListener([finger](int track, int) {

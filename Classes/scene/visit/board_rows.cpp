@@ -6,8 +6,6 @@
 
 namespace {
 
-Logic& logic() { return *Logic::getInstance(); }
-
 const PlayerInfo* recordOf(const std::string& id) {
   if (id == logic().player.getId()) return &logic().player;
   if (const PlayerInfo* known = logic().friends.get(id)) return known;

@@ -9,8 +9,6 @@
 
 namespace {
 
-Logic& logic() { return *Logic::getInstance(); }
-
 void showRank(const Ui& row, int rank, bool isMe) {
   for (int medal = 1; medal <= 3; ++medal) row.show("id" + std::to_string(medal), rank == medal);
   row.show("idn", rank > 3 && !isMe);

@@ -1,6 +1,7 @@
 #include "Classes/scene/visit/lyb_scene.h"
 
 #include "Classes/game/skeletons.h"
+#include "Classes/scene/common/feature_switch.h"
 #include "Classes/scene/visit/board_rows.h"
 #include "Classes/scene/visit/grab_rank.h"
 #include "engine/widgets/list_view.h"
@@ -11,9 +12,6 @@ namespace {
 
 constexpr const char* kFiles = "ui/liuyanban";
 constexpr int kOnlyNewGrabs = 2;  // of Logic::haveNewMessage()
-
-Logic& logic() { return *Logic::getInstance(); }
-bool isOn(int feature) { return logic().buttonControl.isOpen(feature); }
 
 void markReadUpTo(uint64_t time) {
   if (time < logic().player.getLybTime()) return;
@@ -46,13 +44,13 @@ void LybScene::initUI() {
   ui_.onClick("btn_zrly", [this] { showtab(Tab::messages); });
   ui_.onClick("btn_hyly", [this] { showtab(Tab::grabs); });
   ui_.onClick("btn_3", [this] { showtab(Tab::rank); });
-  ui_.show("btn_hyly", isOn(Switch::boardGrabsTab));
-  ui_.show("btn_3", isOn(Switch::boardRankTab));
+  ui_.show("btn_hyly", isFeatureOn(Switch::boardGrabsTab));
+  ui_.show("btn_3", isFeatureOn(Switch::boardRankTab));
 
   ui_.onClick("btn_kjly", [this] { compose(Composer::Kind::quick, "leavemessage_q"); });
   ui_.onClick("btn_ghyly", [this] { compose(Composer::Kind::typed, "leavemessage_f"); });
-  ui_.show("btn_ghyly", isOn(Switch::boardFreeText));
-  if (!isOn(Switch::boardFreeText)) ui_.find("btn_kjly")->setPosition(272, 49);
+  ui_.show("btn_ghyly", isFeatureOn(Switch::boardFreeText));
+  if (!isFeatureOn(Switch::boardFreeText)) ui_.find("btn_kjly")->setPosition(272, 49);
 
   addLists();
   showtab(logic().haveNewMessage() == kOnlyNewGrabs ? Tab::grabs : Tab::messages);
@@ -83,7 +81,7 @@ void LybScene::addLists() {
           .shows = [](const GrabRecordItem& grab) { return logic().friends.has(grab.id); },
           .taken = [](int page) { markReadUpTo(logic().grabRecordPages[page].entries.front().time); }},
       Grabs::Look{{10, 20, 550, 640}, kGrabRowHeight, [](const GrabRecordItem& grab) {
-                    return createGrabRow(kFiles, grab, isOn(Switch::visitFriends));
+                    return createGrabRow(kFiles, grab, isFeatureOn(Switch::visitFriends));
                   }});
 }
 

@@ -10,8 +10,6 @@ namespace {
 
 constexpr int kTodayTag = 111;
 
-Logic& logic() { return *Logic::getInstance(); }
-
 void showPlayer(const Ui& place, const PlayerInfo& record) {
   EvtLayer::setTxtName(place.text("name1_0"), record.getName(), record.getId(), 5);
   EvtLayer::showHead(place.image("person1_0"), record.getId(), static_cast<unsigned>(record.getIdHash()), 80);

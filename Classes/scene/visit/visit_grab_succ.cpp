@@ -26,8 +26,6 @@ enum Track : int {
   kRestingForEver = 999,
 };
 
-Logic& logic() { return *Logic::getInstance(); }
-
 }  // namespace
 
 bool VisitGrabSucc::init() {

@@ -12,8 +12,6 @@ constexpr const char* kFiles = "ui/zfliuyanban";
 constexpr float kRaisedY = 910 - 1136;
 constexpr float kLoweredY = 380 - 1136;
 
-Logic& logic() { return *Logic::getInstance(); }
-
 }  // namespace
 
 bool VisitImageLayer::init() {

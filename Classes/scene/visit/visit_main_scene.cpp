@@ -24,8 +24,6 @@ namespace {
 
 constexpr const char* kBackButton = "colus_0";
 
-Logic& logic() { return *Logic::getInstance(); }
-
 }  // namespace
 
 engine::Scene* VisitMainScene::createScene() {

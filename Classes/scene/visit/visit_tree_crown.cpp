@@ -33,8 +33,6 @@ constexpr Flight kFlights[CrownSlots::kCount] = {
     {{100, 300}, {100, -200}, 340}, {{-100, 300}, {-100, -200}, 360}, {{-200, 300}, {-200, -200}, 370},
 };
 
-Logic& logic() { return *Logic::getInstance(); }
-
 }  // namespace
 
 bool VisitTreeCrown::init() {

@@ -10,7 +10,6 @@
 
 namespace {
 
-Logic& logic() { return *Logic::getInstance(); }
 const FriendsList* friendsOf(const PlayerInfo& owner) { return logic().getFriendsPlayer(owner.getId()); }
 
 }  // namespace
@@ -46,7 +45,7 @@ void VisitTreeLayer::initTreehy() {
   house_->seat(ids, [this](const std::string& id, int seat, engine::Vec2 point) {
     const FriendsList* known = id == hyInfo_.getId() ? &logic().friends : friendsOf(hyInfo_);
     if (const PlayerInfo* record = known ? known->get(id) : nullptr)
-      treeScreens::addToRunningScene(TreeHyDetail::create(record, seat, point), 1000);
+      addToScene(TreeHyDetail::create(record, seat, point), 1000, 0);
   });
 }
 

@@ -27,7 +27,7 @@ void ZaoFangLayer::goToFriends() {
     logic.pageLoading(true);
   });
   const auto open = call([&logic] {
-    treeScreens::addToRunningScene(treeScreens::friends());
+    addToScene(treeScreens::friends(), 0, 0);
     logic.pageLoading(false);
   });
   SceneManager::getInstance()->getRunningScene()->run(sequence({wait(0.29f), prepare, wait(0.1f), open}));

@@ -21,7 +21,6 @@ using ShowType = ActivityAccount::ShowType;
 
 constexpr int kDay = 86400;
 
-Logic& logic() { return *Logic::getInstance(); }
 int lives() { return logic().actionData.getLife(); }
 int diamonds() { return logic().player.getDiamond(); }
 
@@ -186,9 +185,12 @@ TEST(ActivityGetLife, EachWayGivesOneLifeAndNothingIsPaidWithoutAnAnswer) {
       EXPECT_EQ(diamonds(), 100 - price);
     }
     EXPECT_LT(logic().player.getFruit(), 5000);
+    for (const std::string way : {"diamond", "fruit", "share", "ad"})
+      EXPECT_TRUE(player.hasLogged("act_extrachance," + way)) << way;
 
     logic().player.addDiamond(123456);
     openWithoutLives();
+    EXPECT_GT(std::stoi(player.text("tool1/num")), price) << "each life costs more than the last";
     EXPECT_FALSE(player.sees("tool3"));
     EXPECT_EQ(player.node("tool4")->y(), 510);
     EXPECT_EQ(player.text("txt_zs2"), "12/");

@@ -17,7 +17,6 @@ using testing::IsEmpty;
 
 constexpr int kStarter = 10001, kRescue = 10002, kWeekend = 10003, kWelcome = 10004;
 
-Logic& logic() { return *Logic::getInstance(); }
 int owned(int item) { return logic().gettoolnum(item); }
 
 BaseDialog* openWindow(Player& player, int id) {

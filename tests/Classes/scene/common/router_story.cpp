@@ -16,7 +16,6 @@ namespace {
 
 using namespace testing;
 
-Logic& logic() { return *Logic::getInstance(); }
 SceneTag runningTag() { return SceneManager::getInstance()->getRunningSceneTag(); }
 
 // Stands for the main screen, and notes what it hears. What the router opens are empty nodes, named by their

@@ -10,7 +10,6 @@
 
 using Trouble = host::TestServer::Trouble;
 
-inline Logic& logic() { return *Logic::getInstance(); }
 inline size_t arrivals(Player& player, int command) { return player.server().arrivals(command).size(); }
 
 // Requests go out one after the other.

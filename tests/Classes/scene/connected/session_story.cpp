@@ -1,6 +1,7 @@
 #include "Classes/scene/common/loading_layer.h"
 #include "engine/base/clock.h"
 #include "net/proto_base.h"
+#include "source/pelora/core/dates.h"
 #include "tests/Classes/scene/connected/connected.h"
 
 namespace {
@@ -98,6 +99,23 @@ TEST(Events, ALongTickOverMidnightDoesNotSubmitYesterdaysLives) {
     player.waitUntil(
         "the new day's record has come", [] { return !logic().getHdNewday(); }, 30);
     EXPECT_EQ(logic().actionInfo.getLife(), lives);
+  });
+}
+
+TEST(Events, AShortAbsenceOverMidnightBringsTheSideLinesNewLives) {
+  play([](Player& player) {
+    player.letPass(pelora::getSecondsToMidnight() - 600);
+    logic().nt_FxDataGet();
+    awaitReplies(player);
+    const int lives = logic().fxBase.getLife();
+    logic().fxBase.setLife(0);
+    logic().nt_FxDataSubmit(false);
+    logic().nt_FxDataGet();
+    awaitReplies(player);
+    ASSERT_EQ(logic().fxBase.getLife(), 0);
+
+    player.leaveFor(1200);
+    player.waitUntil("the lives are back", [lives] { return logic().fxBase.getLife() == lives; });
   });
 }
 

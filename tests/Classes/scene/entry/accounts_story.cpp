@@ -52,9 +52,7 @@ TEST(Binding, AtTheTitleKeepsTheProgressAndNeedsNoTapLater) {
     EXPECT_EQ(logic().player.getWxId(), kAccount);
     EXPECT_EQ(logic().player.getId(), id);
     expectLevels(4);
-    player.waitUntil("the reward is there", [&] {
-      return logic().player.getDiamond() + logic().getTmpDiamondAdd() == diamonds + 30;
-    });
+    player.waitUntil("the reward is there", [&] { return logic().player.getDiamond() == diamonds + 30; });
   });
   story.play(titleOf("first"), [](Player& player) {
     reachMainScreen(player);
@@ -63,6 +61,15 @@ TEST(Binding, AtTheTitleKeepsTheProgressAndNeedsNoTapLater) {
     expectLevels(4);
   });
   expectLevelsOnAnotherPhone(story, 4);
+}
+
+TEST(Binding, ANewcomerFindsThePromisedDiamondsOnTheMainScreen) {
+  play(titleOf("first"), [](Player& player) {
+    player.tap("btn_wxdl");
+    reachMainScreen(player);
+    player.wait(5);
+    EXPECT_EQ(player.text("zsnum"), "30");
+  });
 }
 
 TEST(Binding, ByThePromptEndsOnANewMainScreen) {
@@ -147,6 +154,34 @@ TEST(Merge, GoesOnInTheSocialAccountWithTheProgressThatIsFurther) {
     });
     expectLevelsOnAnotherPhone(story, 7);
   }
+}
+
+TEST(Merge, AtTheTitleKeepsTheSideLinesMapsAndTheDaysLives) {
+  Story story;
+  story.play({.passed = 7}, [](Player& player) {
+    giveAccountAPlayer(player, 3);
+    FxLvScore& map = logic().fxLvData.levels[1];
+    map.lv = 1;
+    map.score = 5000;
+    logic().saveFxlvdata();
+    logic().player.setFxtoplv(2);
+    logic().saveplayer();
+    logic().nt_FxPassSubmit(map.lv, map.score);
+    player.frame(30);
+  });
+  story.play(titleOf("first"), [](Player& player) {
+    player.tap("btn_wxdl");
+    player.tap("btn_qd");
+    player.waitUntilGone<LoadDataScene>();
+    player.waitFor<MainScene>();
+    logic().fxBase.setFlag(false);
+    logic().nt_FxDataGet();
+    player.waitUntil("the record has come", [] { return logic().fxBase.getFlag(); });
+    EXPECT_GT(logic().fxBase.getLife(), 0);
+    EXPECT_GT(logic().fxBase.getDiamondPrice(), 0);
+    host::Rival otherPhone(player.server(), "", {.wxid = kAccount});
+    EXPECT_THAT(otherPhone.ask(Command::sideLevels).each("data", "score"), ElementsAre("5000"));
+  });
 }
 
 TEST(Merge, DeclinedLeavesBothAccountsAsTheyWere) {

@@ -12,7 +12,6 @@
 // What the stories of the way into the game share.
 namespace roads {
 
-inline Logic& logic() { return *Logic::getInstance(); }
 inline SceneTag sceneTag() { return SceneManager::getInstance()->getRunningSceneTag(); }
 
 // From the title or the loading page, until a new main screen shows and its first requests are answered.

@@ -18,8 +18,6 @@ namespace {
 using Trouble = host::TestServer::Trouble;
 using Ids = std::vector<std::string>;
 
-Logic& logic() { return *Logic::getInstance(); }
-
 void fetchFriends(Player& player) {
   logic().nt_friendlist();
   player.wait(0.2f);
@@ -145,7 +143,12 @@ TEST(FriendList, DeletesTheTickedFriendsButNoneOfTheSocialPlatform) {
 
 TEST(AddFriends, ChecksATypedIdAndAsksItsPlayer) {
   play([](Player& player) {
+    HyScene* list = player.open(HyScene::create());
+    EXPECT_TRUE(player.sees("alone"));
+    player.picture("friend_list_alone");
     const std::string known = makeFriends(player, {1})[0];
+    EXPECT_FALSE(player.sees("alone"));
+    list->removeFromParent();
     host::Rival ann(player.server(), "Ann");
     const std::pair<std::string, const char*> cases[] = {{"", "addhy_empty"},
                                                          {"1a", "input_tip"},
@@ -170,6 +173,7 @@ TEST(AddFriends, ChecksATypedIdAndAsksItsPlayer) {
     player.open(HyAddScene::create(HyAddScene::kById));
     player.tap("btn_fz");
     player.waitForTip("set_copy_tip");
+    EXPECT_THAT(phone::calls("setStringToPasterBoard").back(), testing::HasSubstr(logic().player.getId()));
     logic().friends.starOrder.resize(static_cast<size_t>(logic().get_hy_limit(0)));
     player.scene()->removeChildByName("tipbox");
     EXPECT_EQ(HyAddScene::create(HyAddScene::kById), nullptr);
@@ -205,7 +209,6 @@ TEST(AddFriends, InvitesFriendsOfThePlatformAlsoWhenTheAnswerIsLate) {
   play({.edition = Edition::english}, [](Player& player) {
     HyAddScene* dialog = player.open(HyAddScene::create(HyAddScene::kSocial));
     player.picture("add_social_login");
-    player.expectLog("GET_IMAGE");  // the platform's pictures are on no server
     player.tap("btn_facebook");
     player.waitUntil("he is logged in", [] { return logic().isBindedWx(); });
     main_screen::enter(player);
@@ -213,6 +216,11 @@ TEST(AddFriends, InvitesFriendsOfThePlatformAlsoWhenTheAnswerIsLate) {
     dialog = player.open(HyAddScene::create(HyAddScene::kSocial));
     player.waitToRead("Hazel");
     EXPECT_EQ(player.all("CheckBox").size(), 5u);
+    player.waitUntil("her picture has come", [] {
+      int isDownloaded = 0;
+      EvtLayer::getHeadImg("?oh=Hazel", 0, isDownloaded);
+      return isDownloaded != 0;
+    });
     player.tap(player.all("CheckBox")[0]);
     player.picture("add_social");
     player.tap("fs");
@@ -287,6 +295,25 @@ TEST(StarRanking, TellsThePlaceAmongFriendsAndFillsTheNationWhenItComes) {
     EXPECT_NE(player.text("txt_qg"), EvtLayer::getzhstr("activity_rank_1"));
     player.picture("rank_nation");
   });
+}
+
+TEST(StarRanking, AStoreWithItsOwnRankingListsOnlyItsPlayers) {
+  constexpr const char* kStore = "com.quimbel.game.nearme.gamecenter";
+  play({.passed = 8,
+        .edition = Edition::chinese,
+        .phone = [] { phone::answer("Utils.get_package_name", kStore); }},
+       [](Player& player) {
+         makeFriends(player, {20});
+         host::Rival(player.server(), "Momo", {.levels = 12, .package = kStore});
+         main_screen::enter(player);
+         main_screen::tapInSideMenu(player, ButtonId::ranking);
+         player.waitFor<HyRank>();
+         EXPECT_FALSE(player.sees("btn_qgph") || player.sees("btn_qdph_2"));
+         player.tap("btn_qdph");
+         player.waitToRead("Momo");
+         EXPECT_FALSE(player.reads("Ann"));
+         player.picture("rank_store");
+       });
 }
 
 }  // namespace

@@ -13,7 +13,6 @@
 
 namespace {
 
-Logic& logic() { return *Logic::getInstance(); }
 int diamonds() { return logic().player.getDiamond(); }
 
 std::string invite(Player& player, const char* name, int levels) {
@@ -61,6 +60,7 @@ TEST(InvitationLadder, PaysEachTierOnceAlsoAfterItHasClosed) {
     player.waitFor<CommonRewardLayer>();
     player.waitUntilGone<CommonRewardLayer>();
     EXPECT_EQ(diamonds(), before + 70);
+    EXPECT_TRUE(player.hasLogged("tap_invitereward,3")) << "the highest tier of a claim is reported";
 
     openLadder(player);
     EXPECT_FALSE(player.showing<RuleMessLayer>());

@@ -11,7 +11,6 @@
 // What the stories of the main screen share.
 namespace hub {
 
-inline Logic& logic() { return *Logic::getInstance(); }
 inline size_t asked(Player& player, int command) { return player.server().arrivals(command).size(); }
 
 inline void raise(Player& player, int event, int value = 0, int param = 0, const std::string& text = "") {

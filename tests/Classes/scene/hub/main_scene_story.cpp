@@ -1,13 +1,20 @@
 #include "Classes/scene/common/common_reward_layer.h"
 #include "Classes/scene/common/popup_window_layer.h"
 #include "Classes/scene/entry/bind_wx_layer.h"
+#include "Classes/scene/entry/setting_scene.h"
 #include "Classes/scene/hub/gong_gao_node.h"
 #include "Classes/scene/hub/m_comment_layer.h"
 #include "Classes/scene/hub/main_bg_layer.h"
+#include "Classes/scene/lottery/turn_table_layer.h"
 #include "Classes/scene/sign_in/continue_login_layer.h"
+#include "Classes/scene/sign_in/login_award_month_layer.h"
+#include "Classes/scene/tasks/game_task.h"
+#include "Classes/scene/tree/tree_layer.h"
 #include "Classes/scene/tree/treeyq_tip.h"
 #include "engine/files/key_value_store.h"
+#include "engine/java/system_properties.h"
 #include "framework/names/items.h"
+#include "source/pelora/core/sdk_services.h"
 #include "tests/Classes/scene/hub/hub.h"
 
 using namespace hub;
@@ -35,6 +42,49 @@ TEST(MainScene, AsksOnceInALoginAndReturnsToWhereTheMapWasLeft) {
 
     EXPECT_EQ(main_screen::enter(player).getScrollLayer()->getOffset(), left);
     for (const int command : kFirstRequests) EXPECT_EQ(asked(player, command), 1u) << command;
+
+    for (int returns = 0; returns < 12 && !player.showing<TurnTableLayer>(); ++returns) {
+      main_screen::arrive(player);
+      player.wait(0.4f);
+    }
+    EXPECT_TRUE(player.showing<TurnTableLayer>()) << "every other return offers it";
+  });
+}
+
+TEST(MainScene, StaysBelowANotchAndFollowsWhatComesFromOutside) {
+  const auto notched = [] { engine::java::setSystemProperty("ro.product.model", "iPhone X"); };
+  play({.passed = 5, .phone = notched}, [](Player& player) {
+    pelora::sdkServices().channel.headline = [] { return "news"; };
+    MainScene& screen = main_screen::enter(player);
+    for (const char* counter : {"frame_4", "frame_3"})
+      EXPECT_LE(player.node(counter)->worldBox().top(), windowSize().height - 40) << counter;
+    player.picture("main_notch");
+
+    player.tap(ButtonId::notice);
+    EXPECT_EQ(phone::calls("openNotice").size(), 1u);
+    raise(player, Event::noticePreloaded);
+    EXPECT_TRUE(MainScene::openedNotice);
+    raise(player, Event::sdkJumpAsked, 0, 0, "setting");
+    player.waitFor<SettingScene>();
+    main_screen::clearPopups(player);
+
+    const int hammers = logic().gettoolnum(Item::hammer);
+    logic().notify_bonus = std::to_string(Item::hammer) + ":2";
+    logic().add_notify_bonus();
+    player.wait(3);
+    EXPECT_THAT(logic().notifyRewards, testing::IsEmpty());
+    EXPECT_EQ(logic().gettoolnum(Item::hammer), hammers + 2);
+
+    logic().pass_stage(6, 3, 9000, 0, 0, 0, 0, 0, -1, -1);  // as if on another phone
+    raise(player, Command::getData, 1);
+    EXPECT_EQ(screen.getTreelayer()->currentStage(), 6);
+    raise(player, Command::getData, 0);
+    EXPECT_EQ(screen.getTreelayer()->currentStage(), 7);
+
+    screen.getNodeByName(ButtonId::tasks)->setVisible(true);  // no edition offers it
+    screen.resetButtonPos();
+    player.tap(ButtonId::tasks);
+    player.waitFor<GameTask>();
   });
 }
 
@@ -67,14 +117,17 @@ TEST(MainScene, GreetsWithItsPopupsInTheirOrderAndAsksToBindOnlyOnce) {
     player.wait(0.5f);
     while (engine::Node* window = screen.parent()->childByTag(1)) {
       if (dynamic_cast<PopupWindowLayer*>(window)) shown.push_back("gift");
+      if (dynamic_cast<ContinueLoginLayer*>(window)) shown.push_back("week");
+      if (dynamic_cast<LoginAwardMonthLayer*>(window)) shown.push_back("month");
       if (dynamic_cast<BindWxLayer*>(window)) shown.push_back("bind");
       window->removeFromParent();
       player.frame(2);
     }
     return shown;
   };
-  story.play({.passed = 11},
-             [&](Player& player) { EXPECT_THAT(closeAll(player), testing::ElementsAre("gift", "bind")); });
+  story.play({.passed = 11}, [&](Player& player) {
+    EXPECT_THAT(closeAll(player), testing::ElementsAre("gift", "week", "month", "bind"));
+  });
   story.play([&](Player& player) { EXPECT_THAT(closeAll(player), testing::IsEmpty()); });
 }
 

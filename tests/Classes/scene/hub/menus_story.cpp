@@ -55,6 +55,10 @@ TEST(Buttons, EachAsksTheRouterForItsScreen) {
     expectOpens(screens.messageBoard, ButtonId::messageBoard);
     expectOpens(screens.ranks, ButtonId::ranking);
     expectOpens(screens.skins, ButtonId::decorations);
+    for (const char* label :
+         {"shop", "diamond", "invitereward", "btn_gzkh", "btn_fuxian", "mail", "friends", "btn_zf",
+          "settings", "fruitshop", "luckywheel", "bag", "auction", "messageboard", "phb", "decoration"})
+      EXPECT_TRUE(player.hasLogged(std::string("tap_map,") + label)) << label;
   });
 }
 

@@ -1,5 +1,6 @@
 #include "Classes/scene/hub/main_cloud.h"
 #include "Classes/scene/level_dialogs/game_state_layer.h"
+#include "framework/names/child_tags.h"
 #include "tests/Classes/scene/hub/hub.h"
 #include "tests/story/levels.h"
 
@@ -33,6 +34,18 @@ void awaitStep(Player& player, int step) {
 }
 
 void tapThrough(Player& player, const char* name) { player.tapAt(Player::middleOf(player.node(name))); }
+
+// Taps it as if the tutorial did not cover it.
+bool opensNothing(Player& player, const char* button) {
+  const auto shown = [&player] { return player.scene()->childCount() + MainScene::find()->childCount(); };
+  const int before = shown();
+  const engine::Held<engine::Node> cover = player.scene()->childByTag(ChildTag::tutorial);
+  cover->removeFromParent(false);
+  player.tap(button);
+  player.scene()->addChild(cover.get());
+  player.wait(0.5f);
+  return shown() == before && !player.sees("btn_lq");
+}
 
 // Wins a level that has no lesson of its own left, and goes back to the map.
 void comeBackFrom(Player& player, int level) {
@@ -109,9 +122,14 @@ TEST(Tutorial, WelcomesAtTheCrownAndGlidesDownToTheFirstLevel) {
     awaitStep(player, TutorialStep::welcome);
     EXPECT_LT(map.getOffset(), -1500);
     player.tapAt({320, 800});
-    player.wait(6);
+    player.wait(1);
+    player.tapAt({320, 800});  // must not stop it
+    player.wait(5);
     EXPECT_FALSE(tutorial().isDoingFTUE());
     EXPECT_GT(map.getOffset(), -100);
+    player.picture("newcomer");
+    player.drag({320, 800}, {320, 500});
+    EXPECT_LT(map.getOffset(), -300);
   });
 }
 
@@ -127,6 +145,8 @@ TEST(Tutorial, TeachesTheHarvestAfterLevel8) {
     awaitStep(player, 1094);
     player.tapAt({320, 800});
     awaitStep(player, TutorialStep::harvest);
+    for (const char* button : {ButtonId::shop, ButtonId::sideLine, ButtonId::signIn, "but_tili", "btn_xx"})
+      EXPECT_TRUE(opensNothing(player, button)) << button;
     const int before = logic().player.getFruit();
     player.tapAt({320, 660});
     awaitStep(player, 1096);

@@ -1,4 +1,6 @@
+#include "Classes/build_settings.h"
 #include "Classes/scene/common/medal_ceremony.h"
+#include "Classes/scene/friends/hy_add_scene.h"
 #include "Classes/scene/juice_event/action_exchange.h"
 #include "Classes/scene/juice_event/action_get_life.h"
 #include "Classes/scene/juice_event/action_medal.h"
@@ -7,17 +9,21 @@
 #include "Classes/scene/juice_event/action_scene.h"
 #include "Classes/scene/juice_event/last_event.h"
 #include "Classes/scene/lottery/action_twist.h"
+#include "Classes/scene/shop/add_fruit.h"
 #include "framework/names/commands.h"
 #include "framework/names/items.h"
 #include "logic/logic.h"
 #include "tests/host/server/rival.h"
 #include "tests/story/levels.h"
 #include "tests/story/main_screen.h"
+#include "tests/story/phone.h"
 #include "tests/story/story.h"
 
 namespace {
 
-Logic& logic() { return *Logic::getInstance(); }
+using testing::ElementsAre;
+using testing::HasSubstr;
+
 ActionInfo& record() { return logic().actionInfo; }
 int diamonds() { return logic().player.getDiamond(); }
 
@@ -97,27 +103,50 @@ TEST(JuiceEvent, ALostRunPaysNothingWithoutAnAnswerAndDoubleForAVideo) {
   });
 }
 
-TEST(JuiceEvent, QuittingBetweenTwoStagesForfeitsTheRun) {
+TEST(JuiceEvent, QuittingBetweenTwoStagesOrInThePauseForfeitsTheRun) {
   play(veteran(), [](Player& player) {
     levels::useStandInMode();
     enterEvent(player);
+    const int lives = record().getLife(), fruit = logic().player.getFruit();
     player.tap("btn_qg");
     player.waitFor<ActionReadyLayer>();
+    const int price = std::stoi(player.text("tool2/txt_jinbi"));
+    player.tap("tool2");
+    player.picture("juice_first_stage");
+    logic().player.setFruit(price - 1);
+    player.tap("btn_go");
+    player.waitFor<AddFruit>()->removeFromParent();
+    EXPECT_THAT(player.server().arrivals(Command::submitJuiceData), testing::IsEmpty()) << "no life is taken";
+    logic().player.setFruit(fruit);
     player.tap("btn_go");
     player.waitUntilGone<ActionReadyLayer>();
     levels::waitForStart(player);
+    EXPECT_EQ(logic().player.getFruit(), fruit - price);
     levels::win(player);
     player.waitFor<ActionReadyLayer>(levels::kUntilDialog);
     player.tap("btn_guanbi");
     player.waitFor<ActionOverLayer>();
     player.tap("btn_1");
     player.waitFor<ActionScene>();
+
+    player.tap("btn_qg");
+    player.waitFor<ActionReadyLayer>();
+    player.tap("btn_go");
+    levels::waitForStart(player);
+    player.pressBack();
+    player.tap("btn_tuichu");
+    player.waitFor<ActionOverLayer>();
+    player.tap("btn_1");
+    player.waitFor<ActionScene>();
     EXPECT_EQ(record().getTotalJuice(), 0);
+    EXPECT_EQ(record().getLife(), lives - 2);
 
     player.tap("btn_qgph");
     player.wait(1);
-    EXPECT_TRUE(player.sees("btn_tjhy"));
     EXPECT_TRUE(player.sees("btn_down/down"));
+    player.picture("juice_ranks_friends");
+    player.tap("btn_tjhy");
+    player.waitFor<HyAddScene>()->removeFromParent();
     player.drag({320, 700}, {320, 500});
     player.wait(1);
     EXPECT_TRUE(player.sees("btn_down/up"));
@@ -160,6 +189,7 @@ TEST(JuiceEvent, ThePlayButtonSellsTheLastWayToALifeAndThenGoesGrey) {
       const auto purse = [forDiamonds] { return forDiamonds ? diamonds() : logic().player.getFruit(); };
       const int left = purse() - (forDiamonds ? logic().getPriceByDiamond() : logic().getPriceByGuise());
       EXPECT_FALSE(player.sees("btn_qg"));
+      if (forDiamonds) player.picture("juice_main_for_diamonds");
       player.tap(forDiamonds ? "btn_zuanshi" : "btn_guozi");
       player.waitFor<ActionReadyLayer>();
       EXPECT_EQ(purse(), left);
@@ -192,7 +222,7 @@ TEST(JuiceEvent, OpensFromTheMainScreenAndLeadsToRulesAndCapsules) {
 }
 
 TEST(JuiceEvent, SellsEntryAndLives) {
-  play({.passed = 10, .diamonds = 100}, [](Player& player) {
+  play({.passed = 10, .diamonds = 100, .fruit = 1500}, [](Player& player) {
     enterEvent(player);
     record().setNewHand(0);
     const int before = diamonds();
@@ -204,15 +234,20 @@ TEST(JuiceEvent, SellsEntryAndLives) {
     player.tap("btn_guanbi");
     player.waitUntilGone<ActionReadyLayer>();
 
-    record().setLife(0);
+    const int fruitLeft = logic().player.getFruit() - logic().getPriceByGuise();
     const int price = logic().getPriceByDiamond();
-    player.tap("btn_qg");
-    player.waitFor<ActionGetLife>();
-    player.picture("juice_lives");
-    player.tap("tool1/btn_go");
-    player.waitUntilGone<ActionGetLife>();
-    EXPECT_EQ(record().getLife(), 1);
+    for (const std::string way : {"tool1", "tool2", "tool3", "tool4"}) {
+      record().setLife(0);
+      player.wait(1);
+      player.tap("btn_qg");
+      player.waitFor<ActionGetLife>();
+      if (way == "tool1") player.picture("juice_lives");
+      player.tap(way + "/btn_go");
+      player.waitUntilGone<ActionGetLife>();
+      EXPECT_EQ(record().getLife(), 1) << way;
+    }
     EXPECT_EQ(diamonds(), before - 50 - price);
+    EXPECT_EQ(logic().player.getFruit(), fruitLeft);
   });
 }
 
@@ -238,6 +273,7 @@ TEST(JuiceEvent, HandsOutTiersAndWhatTheLastEventOwes) {
     }
     EXPECT_EQ(diamonds(), before + 17 + 7);
     EXPECT_EQ(record().getRewardLevel(), 2);
+    player.picture("juice_tiers_taken");
     player.tap("btn_guanbi");
     player.waitUntilGone<ActionExchange>();
 
@@ -262,6 +298,48 @@ TEST(JuiceEvent, HandsOutTiersAndWhatTheLastEventOwes) {
     player.picture("juice_contact");
     player.tap("btn_2");
     player.waitForTip("activity_copy");
+    EXPECT_THAT(phone::calls("setStringToPasterBoard"), ElementsAre(HasSubstr(supportContacts()[1])));
+  });
+}
+
+TEST(JuiceEvent, AStoreWithItsOwnRankingGreetsLastWeeksWinner) {
+  const Start inStore{.passed = 30, .edition = Edition::chinese, .phone = [] {
+                        phone::answer("Utils.get_package_name", "com.quimbel.game.nearme.gamecenter");
+                      }};
+  Story story;
+  story.play(inStore, [](Player& player) {
+    enterEvent(player);
+    logic().addActivityJuice(40);
+    player.wait(0.5f);
+  });
+  story.away(7 * 86400);
+  story.play(inStore, [](Player& player) {
+    enterEvent(player);
+    player.waitFor<ActionOverLayer>();  // by itself
+    const int before = diamonds();
+    player.tap("btn_go");
+    player.waitUntil("it is paid", [before] { return diamonds() == before + 200; });
+    player.tap("btn_guanbi");
+    player.waitUntilGone<ActionOverLayer>();
+    EXPECT_FALSE(player.sees("btn_qgph") || player.sees("btn_qdph_2"));
+    player.tap("btn_qdph_1");
+    player.wait(3);
+    player.picture("juice_ranks_store");
+
+    unsetenv("GAME_CONTACT_GROUP");
+    player.tap("btn_phjl");
+    player.tap("btn_lxkf");
+    EXPECT_FALSE(player.sees("way1"));
+    EXPECT_TRUE(player.sees("way2"));
+    player.showing<ActionOverLayer>()->removeFromParent();
+    unsetenv("GAME_CONTACT_PHONE");
+    unsetenv("GAME_CONTACT_ACCOUNT");
+    player.wait(1);
+    player.tap("btn_phjl");
+    player.waitFor<ActionOverLayer>();
+    EXPECT_FALSE(player.sees("btn_lxkf")) << "there is nobody to contact";
+    player.tap("btn_know");
+    player.waitUntilGone<ActionOverLayer>();
   });
 }
 

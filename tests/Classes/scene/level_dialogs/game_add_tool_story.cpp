@@ -11,8 +11,6 @@
 
 namespace {
 
-Logic& logic() { return *Logic::getInstance(); }
-
 TEST(BoosterOffer, SellsThreeForLessAndThenUsesOne) {
   play({.passed = 6}, [](Player& player) {
     levels::useStandInMode();

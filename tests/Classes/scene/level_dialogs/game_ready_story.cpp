@@ -13,7 +13,6 @@
 
 namespace {
 
-Logic& logic() { return *Logic::getInstance(); }
 const ConfigParam& prices() { return *ConfigParam::getInstance(); }
 
 void openReady(Player& player, int level) { player.open(GameReadyLayer::create(level, 0, 0)); }

@@ -1,12 +1,15 @@
 #include "Classes/config/config_revive.h"
 #include "Classes/scene/common/common_reward_layer.h"
+#include "Classes/scene/common/popup_window_layer.h"
 #include "Classes/scene/level_dialogs/box_gift_reward.h"
 #include "Classes/scene/level_dialogs/game_ready_layer.h"
 #include "Classes/scene/level_dialogs/game_state_layer.h"
 #include "Classes/scene/play/game_scene.h"
+#include "engine/stage/stage.h"
 #include "framework/names/items.h"
 #include "framework/qm_user_default.h"
 #include "logic/logic.h"
+#include "tests/Classes/scene/common/gift_windows.h"
 #include "tests/story/levels.h"
 #include "tests/story/phone.h"
 #include "tests/story/story.h"
@@ -14,8 +17,8 @@
 namespace {
 
 using State = GameStateLayer::State;
-
-Logic& logic() { return *Logic::getInstance(); }
+using testing::Contains;
+using testing::HasSubstr;
 
 BaseGameLayer& enter(Player& player, const BaseLevelInfo& level) {
   levels::useStandInMode();
@@ -45,6 +48,17 @@ void waitUntilLeft(Player& player) {
   player.waitUntil("the level is left", [] { return GameScene::playLayer() == nullptr; });
 }
 
+// As the Java side is told of it: width, height, left and top in the screen's pixels.
+std::string nativeAdOver(const engine::Node& picture) {
+  const float pixels = engine::Stage::get().frameSize().width / windowSize().width;
+  const auto inPixels = [pixels](float length) { return static_cast<int>(length * pixels); };
+  const engine::Size size = picture.size();
+  const engine::Vec2 middle = Player::middleOf(&picture);
+  return engine::fillText("openAd(\"load_msg\", %d, %d, %d, %d)",
+                          {inPixels(size.width), inPixels(size.height), inPixels(middle.x - size.width / 2),
+                           inPixels(windowSize().height - middle.y - size.height / 2)});
+}
+
 void ownRescues(int items, int vouchers) {
   logic().addtool(Item::fiveMoves, items - logic().gettoolnum(Item::fiveMoves), true, 0);
   logic().addtool(Item::firstRescue, vouchers - logic().gettoolnum(Item::firstRescue), true, 0);
@@ -69,8 +83,13 @@ TEST(Pause, SwitchesRetriesAndQuits) {
     EXPECT_FALSE(logic().isMusicOn());
     EXPECT_TRUE(player.sees("ck_music_0/off"));
     player.picture("pause");
+    EXPECT_THAT(phone::openedAds(), Contains("pause"));
+    phone::forgetCalls();
     player.tap("btn_resume");
     player.waitUntilGone<GameStateLayer>();
+    player.frame();
+    EXPECT_THAT(phone::calls("closeAd"), Contains(HasSubstr("load_msg")));
+    EXPECT_TRUE(player.hasLogged("pause_cancel,7"));
     EXPECT_TRUE(levels::current(player).waitsForMove());
 
     player.pressBack();
@@ -81,6 +100,13 @@ TEST(Pause, SwitchesRetriesAndQuits) {
 
     BaseGameLayer& level = enter(player, levels::mainLine(7));
     EXPECT_EQ(GameStateLayer::create(&level, 5), nullptr);
+    // A gift window comes with the one dialog for which it lists the level.
+    install({giftWindow(10020, [](CfgWindowItem& window) { window.setPopout4({7}); })});
+    for (const State state : {State::won, State::lost, State::outOfMoves, State::paused}) {
+      GameStateLayer::create(&level, static_cast<int>(state));
+      EXPECT_EQ(player.showing<PopupWindowLayer>() != nullptr, state == State::paused);
+    }
+    player.waitFor<PopupWindowLayer>()->removeFromParent();
     level.addChild(GameStateLayer::create(&level, static_cast<int>(State::quitting)), 100);
     waitForState(player, State::quitting);
     player.picture("quit");
@@ -196,6 +222,8 @@ TEST(OutOfMoves, APackBringsItsGoodsAndABrokenOneIsNotOffered) {
     EXPECT_FALSE(offers("btn_ljgm"));
     pack.setItem({Item::hammer});
     EXPECT_TRUE(offers("btn_ljgm"));
+    pack.setFee_id(0);  // no store sells it
+    EXPECT_EQ(GameStateLayer::create(&level, 0), nullptr);
   });
 }
 
@@ -209,6 +237,9 @@ TEST(Lost, AVideoBringsOneGiftAndRetryOpensTheStart) {
     player.tap("btn_guanbi");
     waitForState(player, State::lost);
     player.picture("lost");
+    EXPECT_THAT(phone::openedAds(), Contains("level_fail"));
+    EXPECT_THAT(phone::calls(), Contains(HasSubstr(nativeAdOver(*player.node("Image_20")))));
+    EXPECT_TRUE(player.hasLogged("relive_cancel,7"));
 
     const int diamonds = logic().player.getDiamond();
     player.wait(1.1f);
@@ -254,6 +285,7 @@ TEST(Won, ShowsStarsRewardsAndRanksAndKeepsTheScore) {
     EXPECT_EQ(player.text("df_sz"), std::to_string(level.getScore()));
     EXPECT_EQ(player.text("ListView/txt_fs"), std::to_string(level.getScore()));
     player.picture("won");
+    EXPECT_THAT(phone::openedAds(), Contains("level_win"));
     story.remember("score", std::to_string(level.getScore()));
 
     player.tap("btn_qgph");

@@ -12,8 +12,6 @@ using phone::Answer;
 
 constexpr int kShareOffer = 5002, kPackOffer = 5003;
 
-void withoutAds() { phone::answerAdLoads(Answer::failure); }
-
 TEST(MoreLives, DrinksAreBoughtAndUsedUntilTheLivesAreFull) {
   play({.passed = 5, .diamonds = 40}, [](Player& player) {
     player.waitUntil("a video is ready", [] { return logic().isVedioAdReady("add_energy_mfzs"); });

@@ -12,7 +12,6 @@
 
 namespace {
 
-Logic& logic() { return *Logic::getInstance(); }
 int juice() { return logic().actionInfo.getJuice(); }
 
 NndLayer& openMachine(Player& player, int juice) {

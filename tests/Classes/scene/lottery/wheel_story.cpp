@@ -10,8 +10,6 @@
 
 namespace {
 
-Logic& logic() { return *Logic::getInstance(); }
-
 // A free turn gives the wand of cell 6, a paid one the hammer of cell 2.
 void openRiggedWheel(Player& player) {
   main_screen::enter(player);

@@ -1,5 +1,6 @@
 #include <deque>
 
+#include "Classes/scene/activity/activity_over_layer.h"
 #include "Classes/scene/common/common_reward_layer.h"
 #include "Classes/scene/entry/setting_scene.h"
 #include "Classes/scene/lives/enegy_help.h"
@@ -8,6 +9,7 @@
 #include "engine/widgets/list_view.h"
 #include "framework/names/child_tags.h"
 #include "framework/names/items.h"
+#include "logic/logic.h"
 #include "logic/owed_rewards.h"
 #include "tests/host/server/rival.h"
 #include "tests/story/main_screen.h"
@@ -19,7 +21,6 @@ namespace {
 using testing::HasSubstr;
 using Trouble = host::TestServer::Trouble;
 
-Logic& logic() { return *Logic::getInstance(); }
 std::string me() { return logic().player.getId(); }
 int lifeDrinks() { return logic().gettoolnum(Item::smallEnergyDrink); }
 int diamonds() { return logic().player.getDiamond(); }
@@ -65,6 +66,9 @@ TEST(Mail, EmptyPagesLeadToFriendsAndTurnBySwipes) {
     EXPECT_TRUE(player.sees("txt_hy"));
     EXPECT_FALSE(player.sees("xuxian"));
     player.picture("mail_no_requests");
+    phone::forgetCalls();
+    player.tap("Button_87");
+    EXPECT_THAT(phone::calls(), testing::Contains(HasSubstr("share")));
     player.drag({200, 500}, {400, 500});
     EXPECT_EQ(mail.page(), MsgScene::friendRequests);
     for (int i = 0; i < 4; ++i) player.drag({400, 500}, {200, 500});
@@ -160,6 +164,20 @@ TEST(Mail, EachAnswerClosesItsOwnCellAndBringsItsOwnLife) {
     waitForCells(player, mail, MsgScene::livesGiven, 1);
     EXPECT_TRUE(mail.list(MsgScene::livesGiven)->row(0)->isVisible());
     EXPECT_EQ(lifeDrinks(), before + 2);
+  });
+}
+
+TEST(Mail, ALetterThatIsStillOnItsWayShowsAfterAnsweredOnes) {
+  play({.server = withoutPosts}, [](Player& player) {
+    others(player, 1, askToBeFriends);
+    MsgScene& mail = openMail(player);
+    player.tap(inCell(mail, 0, "pass"));
+    waitForCells(player, mail, MsgScene::friendRequests, 0);
+    mail.removeFromParent();
+
+    others(player, 1, askToBeFriends);
+    logic().nt_msglist();
+    waitForCells(player, *player.open(MsgScene::create(), 0), MsgScene::friendRequests, 1);
   });
 }
 
@@ -264,19 +282,31 @@ TEST(Mail, WhatEventsOweIsGrantedOnceAlsoWithoutTheDialog) {
   });
 }
 
-TEST(Mail, ACyclesRewardComesAfterThePhoneCheck) {
+TEST(Mail, ACyclesRewardComesAfterThePhoneCheckAndAShareIfAsked) {
   play([](Player& player) {
     logic().nt_HdActivityConfig();
     player.wait(0.5f);
     oweReward(logic(), OwedBy::activity, 1, 2, {{102, 300}});
+    oweReward(logic(), OwedBy::activity, 2, 1, {{503, 1}});  // a T-shirt
     player.server().replyWith(Command::submitActivityData, {{"result", 0}});
     MsgScene& mail = openMail(player);
     const int before = diamonds();
     player.tap("btn_hdjl");
     player.tap(inCell(mail, 0, "pass_0"));
-    waitForCells(player, mail, MsgScene::rewards, 1);
+    waitForCells(player, mail, MsgScene::rewards, 2);
     EXPECT_EQ(diamonds(), before + 300);
     EXPECT_EQ(player.server().arrivals(Command::phoneState).size(), 1u);
+    player.waitUntilGone<CommonRewardLayer>();
+
+    logic().action.config.setRevicewardtype(2);
+    phone::answerShares(phone::Answer::held);
+    player.tap(inCell(mail, 1, "pass_0"));
+    player.wait(1);
+    EXPECT_EQ(mail.getVisibleCell(MsgScene::rewards), 2);
+    ASSERT_TRUE(phone::releaseAnswer());
+    player.waitFor<ActivityOverLayer>();  // asks for the phone number
+    EXPECT_EQ(mail.getVisibleCell(MsgScene::rewards), 1);
+    EXPECT_EQ(logic().gettoolnum(503), 0);
   });
 }
 

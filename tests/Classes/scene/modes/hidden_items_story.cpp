@@ -4,6 +4,7 @@
 #include "Classes/scene/modes/hidden_items_layer.h"
 #include "Classes/scene/modes/popsicle_effects.h"
 #include "Classes/scene_manager.h"
+#include "tests/Classes/scene/modes/boss_setting.h"
 #include "tests/story/levels.h"
 #include "tests/story/story.h"
 
@@ -184,6 +185,19 @@ TEST(PopsiclesLevel, TheLastMoveBringsTheNextLayerBeforeTheOfferAndWinsOnTheLast
     player.wait(0.2f);
     uncoverAll(again);
     waitForWin(player, again);
+  });
+}
+
+TEST(PopsiclesLevel, AMapWithoutPopsiclesIsPlayedUntilTheMovesRunOut) {
+  play([](Player& player) {
+    SnackLevelInfo& info = copyOf<SnackLevelInfo>(levels::sideLine(1, 2));
+    info.mapPathVec = {"TileMap/main_07.tmx"};
+    player.expectLog("no popsicles");
+    HiddenItemsLayer& level = enter(player, info);
+    EXPECT_TRUE(level.getCandies().empty());
+    EXPECT_TRUE(levels::playHint(player));
+    levels::runOutOfMoves(player);
+    waitForState(player, GameState::offerDue);
   });
 }
 

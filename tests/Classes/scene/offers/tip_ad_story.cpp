@@ -38,6 +38,7 @@ TEST(TipAd, EndsAfterTwentyUntilTheNextDay) {
     player.open(TipAd::create());
     EXPECT_TRUE(player.sees("msg_1"));
     EXPECT_FALSE(player.sees("msg_2") || player.sees("msg_3") || player.sees("btn_hq3"));
+    player.picture("tip_ad_done");
     player.letPass(15 * 3600);
     EXPECT_THAT(player.text("msg_4"), testing::HasSubstr("0/20"));
   });

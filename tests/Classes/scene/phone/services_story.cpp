@@ -29,6 +29,14 @@ TEST(Services, ThePackagedAdsHoldWithoutAServer) {
   });
 }
 
+TEST(Services, ANewcomerIsOfferedVideosButSparedFullScreenAds) {
+  play({.atTitle = true}, [](Player& player) {
+    player.frame(3);
+    EXPECT_TRUE(ADManager::isAdReady(AdPosition::levelWonVideo));
+    EXPECT_FALSE(ADManager::isAdReady(AdPosition::levelWon));
+  });
+}
+
 TEST(Services, TheServedAdsAreSavedAndTodaysVideosOutlastARestart) {
   Story story;
   story.play([](Player& player) {

@@ -6,6 +6,7 @@
 #include "source/pelora/share/share_manager.h"
 #include "source/pelora/social/social_manager.h"
 #include "tests/Classes/scene/connected/connected.h"
+#include "tests/story/main_screen.h"
 
 namespace {
 
@@ -91,6 +92,19 @@ TEST(QuestionSheet, QuestionsWaitTheirTurnAndOutlastTheScene) {
     EXPECT_EQ(player.all("txt_asked").size(), 1u);
     answer(player, "btn_go_on");
     EXPECT_THAT(paid, ElementsAre(1, 2));
+  });
+}
+
+TEST(QuestionSheet, TheBackKeyCancelsAndDoesNothingElse) {
+  play([](Player& player) {
+    main_screen::enter(player);
+    host::letPlayerAnswer();
+    logic().orderPay(
+        1, [](int) { ADD_FAILURE() << "it was paid"; }, "", 0);
+    player.waitFor<QuestionSheet>();
+    player.pressBack();
+    player.waitUntilGone<QuestionSheet>();
+    EXPECT_FALSE(player.sees("btn_tcyx"));
   });
 }
 

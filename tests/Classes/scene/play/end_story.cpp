@@ -153,7 +153,9 @@ TEST(LevelWin, ASideMapIsPassedWithItsThirdLevel) {
       levels::win(player);
       waitForEnd(player);
       EXPECT_EQ(logic().fxLvData.levels.contains(1), place == 3);
-      if (place == 3) EXPECT_EQ(logic().fxLvData.levels[1].score, level.getScore());
+      if (place == 3) {
+        EXPECT_EQ(logic().fxLvData.levels[1].score, level.getScore());
+      }
       SceneManager::getInstance()->popScene();
       player.frame(2);
     }

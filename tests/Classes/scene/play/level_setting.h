@@ -5,8 +5,6 @@
 #include "tests/story/levels.h"
 #include "tests/story/story.h"
 
-inline Logic& logic() { return *Logic::getInstance(); }
-
 inline std::string typeAt(Player& player, Cell cell) {
   const GameObject* piece = levels::current(player).board().getObjectOf(cell);
   return piece ? piece->getType() : "";

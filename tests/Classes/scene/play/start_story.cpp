@@ -2,6 +2,7 @@
 #include "Classes/scene/play/game_target_tip.h"
 #include "Classes/scene/play/start_boosters.h"
 #include "Classes/scene_manager.h"
+#include "engine/java/system_properties.h"
 #include "framework/views/zk_button.h"
 #include "tests/Classes/scene/play/level_setting.h"
 
@@ -104,6 +105,24 @@ TEST(LevelStart, TheBorderFollowsAnyShape) {
       player.frame(2);
     }
   });
+}
+
+TEST(LevelStart, UnderANotchTheNameAndTheOrdersStandLower) {
+  play({.phone = [] { engine::java::setSystemProperty("ro.product.model", "iPhone X"); }},
+       [](Player& player) {
+         const auto belowTop = [](const engine::Node* node) {
+           return windowSize().height - node->worldPoint({0, node->size().height}).y;
+         };
+         for (int mode = 1; mode <= 10; ++mode) {
+           levels::enter(player, *levels::ofMode(static_cast<LevelModeType>(mode)).front());
+           player.wait(2);
+           for (const char* name : {"level_name", "order", "CollectBG", "BossDamageBG"})
+             for (const engine::Node* node : player.all(name)) EXPECT_GT(belowTop(node), 35) << name << mode;
+           player.picture("notch_" + std::to_string(mode));
+           SceneManager::getInstance()->popScene();
+           player.frame(2);
+         }
+       });
 }
 
 }  // namespace

@@ -2,8 +2,10 @@
 #include "Classes/scene/shop/bag_item_detail.h"
 #include "Classes/scene/shop/bag_scene.h"
 #include "Classes/scene/shop/dhm_scene.h"
+#include "engine/files/file_source.h"
 #include "engine/widgets/text_field.h"
 #include "host/server/sdk/sdk_server.h"
+#include "source/pelora/core/engine_files.h"
 #include "tests/Classes/scene/shop/shopping.h"
 
 namespace {
@@ -69,6 +71,7 @@ TEST(Bag, AnItemForADayRunsOutBeforeThePlayersEyes) {
     player.picture("bag_timed");
     player.waitUntilGone<BagItemDetail>();
     EXPECT_TRUE(player.sees("no_items"));
+    player.picture("bag_empty");
   });
 }
 
@@ -107,6 +110,19 @@ TEST(GiftCode, InputsForDevelopersReachNoServer) {
     player.wait(0.5f);
     EXPECT_EQ(player.sdkServer().arrived("/dhvm").size(), 1u);
     EXPECT_FALSE(logic().passList.findPassrec(2));
+
+    player.showing<DhmScene>()->removeFromParent();
+    const std::string folder = engine::files().writableFolder();
+    engine::writeFile(folder + "debug.cfg", "<plist><dict><key>debugupdate</key><true/></dict></plist>");
+    std::vector<std::string> folders = pelora::engineFiles()->searchPaths();
+    folders.push_back(folder);
+    pelora::engineFiles()->setSearchPaths(folders);
+    player.open(DhmScene::create());
+    redeem(player, "LV1L9V7");
+    ASSERT_TRUE(logic().passList.findPassrec(8));
+    EXPECT_EQ(logic().passList.findPassrec(8)->getStar(), 3);
+    EXPECT_FALSE(logic().passList.findPassrec(9));
+    EXPECT_EQ(player.sdkServer().arrived("/dhvm").size(), 1u);
   });
 }
 

@@ -1,15 +1,14 @@
+#include "Classes/scene/level_dialogs/game_add_tool.h"
 #include "Classes/scene/shop/add_fruit.h"
 #include "Classes/scene/shop/fruit_shop.h"
 #include "Classes/scene/shop/shop_item_dialog.h"
 #include "engine/widgets/loading_bar.h"
+#include "source/pelora/channel/mm_chnl_manager.h"
 #include "tests/Classes/scene/shop/shopping.h"
 
 namespace {
 
 using namespace shopping;
-using phone::Answer;
-
-void withoutAds() { phone::answerAdLoads(Answer::failure); }
 
 TEST(FruitShop, TradesEachOfferOnceAndRemembersIt) {
   Story story;
@@ -77,22 +76,37 @@ TEST(AddFruit, UsesAndSellsPacksUntilTheNeedIsMet) {
     player.tap("btn_left");
     player.node("btn_qmzs");
     EXPECT_TRUE(player.sees("btn_left"));
+    player.showing<ShopItemDialog>()->removeFromParent();
+
+    // Some channels offer a pack for money in place of the prompt.
+    pelora::MMChnlManager::getInstance()->getMMChnl()->parse(
+        "<response><zunel>10,11</zunel><giftSequence>6</giftSequence></response>");
+    player.tap("btn_left");
+    player.waitFor<GameAddTool>();
+    EXPECT_FALSE(player.showing<ShopItemDialog>());
+    player.picture("pack_for_money");
+    player.tap("btn_ljgm");
+    player.waitUntilGone<GameAddTool>();
+    player.waitUntil("the crates show", [&] { return player.sees("item2/btn_sy"); });
   });
 }
 
 TEST(AddFruit, AVideoGivesWhatWasShownThoughNoOtherIsReady) {
-  play([](Player& player) {
+  const auto marketWithoutBaskets = [] { phone::answer("PayManagerNative.getMarketType", "7"); };
+  play({.phone = marketWithoutBaskets}, [](Player& player) {
     player.waitUntil("a video is ready", [] { return logic().isVedioAdReady("add_fruit_mfzs"); });
     withoutAds();
     player.open(AddFruit::create());
     player.picture("add_fruit_video");
+    EXPECT_FALSE(player.sees("item1"));
+    EXPECT_EQ(Player::middleOf(player.node("item2")).x + Player::middleOf(player.node("item3")).x, 640);
     logic().dispatchEvent(Event::videoWatched, 0, 0, "dj_mfzs");
     EXPECT_EQ(owned(Item::fruitBasket), 0);
     player.tap("btn_shiping");
     collectReward(player);
     logic().dispatchEvent(Event::videoWatched, 0, 0, "add_fruit_mfzs");
     EXPECT_EQ(owned(Item::fruitBasket), 1);
-    EXPECT_EQ(player.text("item1/numb"), "1");
+    EXPECT_EQ(Ui(player.showing<AddFruit>()).text("item1/numb")->text(), "1");
     EXPECT_FALSE(player.sees("down"));
   });
 }

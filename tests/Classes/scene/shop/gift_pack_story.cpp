@@ -75,6 +75,19 @@ TEST(RechargeSuccTip, FliesEachItemUpToTheFirstUnknownOne) {
     // The hammer after 1.05 s, the lives after 1.3 s; diamonds rest for a second and fly straight.
     EXPECT_THAT(arrived, testing::ElementsAre(Item::hammer, Item::energyFlight, Item::diamond));
     EXPECT_EQ(tip->childCount(), 0);
+
+    const engine::Vec2 point{100, 200};
+    for (const auto& [mode, seconds] : {std::pair{10, 0.3f}, {13, 0.8f}, {14, 0.8f}}) {
+      arrived.clear();
+      tip->get_anim({Item::hammer}, {2}, windowCentre(), mode, 0, 0, false, 0, point);
+      const engine::Held<engine::Node> flyer = tip->childByName("flyer");
+      EXPECT_EQ(flyer->childCount(), mode == 10 ? 0 : 1) << mode;  // its amount
+      player.wait(seconds - 0.1f);
+      EXPECT_TRUE(arrived.empty()) << mode;
+      player.wait(0.2f);
+      EXPECT_EQ(arrived.size(), 1u) << mode;
+      EXPECT_EQ(flyer->position(), point) << mode;
+    }
   });
 }
 

@@ -107,6 +107,7 @@ TEST(Shop, GiftPacksGoRoundAndTheFrontOneIsSold) {
     player.tapAt(engine::Vec2{480, 680} + centringOffset());
     player.waitFor<ShopItemDialog>();
     player.picture("gift_offer");
+    EXPECT_TRUE(player.hasLogged("tap_propshop,gift3"));
     player.letPass(8);
     EXPECT_EQ(frontPage(player), 3);
     const int wands = owned(Item::magicWand), moves = owned(Item::fiveMoves);
@@ -115,6 +116,10 @@ TEST(Shop, GiftPacksGoRoundAndTheFrontOneIsSold) {
     EXPECT_EQ(diamonds(), 32);
     EXPECT_EQ(owned(Item::magicWand), wands + 5);
     EXPECT_EQ(owned(Item::fiveMoves), moves + 3);
+
+    player.showing<ShopLayer>()->showanim(ShopItemDialog::kGiftPack, 3, 1);
+    player.wait(0.45f);
+    EXPECT_EQ(player.all("flyer").size(), 5u);
   });
 }
 
@@ -197,8 +202,8 @@ TEST(Shop, OrdersThatArePaidAfterItClosedEachBringTheirOwnDiamonds) {
   });
 }
 
-TEST(Shop, OneWayOfPayingOrdersAtOnceAndNoneSaysSo) {
-  play({.diamonds = 0}, [](Player& player) {
+TEST(Shop, OneWayOfPayingOrdersAtOnceManyAreStackedAndNoneSaysSo) {
+  play({.diamonds = 0, .phone = withoutAds}, [](Player& player) {
     pelora::sdkServices().payment.payTypes = [] { return std::set{11}; };
     ShopLayer* shop = player.open(ShopLayer::create(ShopLayer::kDiamondPage), 2000);
     player.tap("pack_1/btn_jg");
@@ -206,7 +211,26 @@ TEST(Shop, OneWayOfPayingOrdersAtOnceAndNoneSaysSo) {
     collectReward(player);
     EXPECT_EQ(diamonds(), 120);
 
-    pelora::sdkServices().payment.payTypes = [] { return std::set<int>{}; };
+    auto& payment = pelora::sdkServices().payment;
+    payment.payTypes = [] { return std::set{1, 10, 11, 12}; };
+    payment.price = [](int, int) { return std::optional(600); };
+    for (const auto& [pack, channels] : {std::pair{"pack_1", 4u}, {"pack_4", 3u}}) {
+      player.scrollTo(player.node(pack));
+      player.tap(pack + std::string("/btn_jg"));
+      player.waitFor<ChooseRechargeLayer>();
+      player.picture("channels_" + std::to_string(channels));
+      EXPECT_EQ(player.all("btn_fs").size(), channels);
+      EXPECT_EQ(player.node("wx")->y() - player.node("dsf")->y(), 2 * 138);
+      player.tap("close");
+      player.waitUntilGone<ChooseRechargeLayer>();
+    }
+
+    payment.price = [](int, int) { return std::optional<int>(); };
+    player.tap("but_zsjia_0");
+    EXPECT_TRUE(player.reads(EvtLayer::getzhstr("nopay")));
+    player.picture("nothing_on_sale");
+
+    payment.payTypes = [] { return std::set<int>{}; };
     player.tap("but_zsjia_0");
     EXPECT_FALSE(player.sees("pack_1"));
     // The English edition always counts on its store, which has no prices here.

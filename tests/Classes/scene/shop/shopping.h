@@ -10,11 +10,12 @@
 // For the stories of those who buy something.
 namespace shopping {
 
-inline Logic& logic() { return *Logic::getInstance(); }
 inline int diamonds() { return logic().player.getDiamond(); }
 inline int fruit() { return logic().player.getFruit(); }
 inline int owned(int item) { return logic().gettoolnum(item); }
 inline void own(int item, int count) { logic().addtool(item, count - owned(item), true, 0); }
+
+inline void withoutAds() { phone::answerAdLoads(phone::Answer::failure); }
 
 inline void collectReward(Player& player) {
   player.waitFor<CommonRewardLayer>()->doAction();

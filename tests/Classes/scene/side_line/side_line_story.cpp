@@ -5,6 +5,7 @@
 #include "Classes/scene/side_line/fu_xian_about.h"
 #include "Classes/scene/side_line/fu_xian_energy_tip.h"
 #include "Classes/scene/side_line/fu_xian_game_win_layer.h"
+#include "Classes/scene/side_line/fu_xian_lv_rank_layer.h"
 #include "Classes/scene/side_line/fu_xian_next_map.h"
 #include "Classes/scene/side_line/fu_xian_play_layer.h"
 #include "Classes/scene/side_line/fu_xian_scene.h"
@@ -25,7 +26,6 @@ namespace {
 
 using Trouble = host::TestServer::Trouble;
 
-Logic& logic() { return *Logic::getInstance(); }
 int lives() { return logic().fxBase.getLife(); }
 
 void enterMap(Player& player, int top = 1) {
@@ -288,6 +288,20 @@ TEST(SideLine, TheRankingPinsThePlayersRow) {
     player.tap("btn_bz");
     player.waitFor<FuXianAbout>();
     player.picture("ranking_rules");
+
+    // A new score on one map passes the second of three, and takes his stars; his are the next one's.
+    FxRank& nation = logic().fxRanksB[3];
+    for (const auto& [id, score, stars] : {std::tuple{"a", 900, 30}, {"b", 700, 20}, {"c", 100, 10}}) {
+      nation.entries.push_back(engine::Held<FxRankBaseInfo>::adopt(new FxRankBaseInfo));
+      nation.entries.back()->setID(id);
+      nation.entries.back()->setScore(score);
+      nation.entries.back()->setStar(stars);
+    }
+    FuXianLvRankLayer::create(3, 800, LevelRankBoard::kNation, LevelRankBoard::BoardType::sideLine);
+    std::vector<int> stars;
+    for (const auto& entry : nation.entries) stars.push_back(entry->star);
+    EXPECT_THAT(stars, testing::ElementsAre(30, 20, 10, 10));
+    EXPECT_EQ(nation.entries[1]->id, logic().player.getId());
   });
 }
 

@@ -1,4 +1,5 @@
 #include "Classes/scene/common/common_reward_layer.h"
+#include "Classes/scene/common/tip_box.h"
 #include "Classes/scene/entry/bind_wx_layer.h"
 #include "Classes/scene/shop/shop_item_dialog.h"
 #include "Classes/scene/sign_in/continue_login_layer.h"
@@ -9,6 +10,7 @@
 #include "logic/logic.h"
 #include "tests/host/server/test_server.h"
 #include "tests/story/main_screen.h"
+#include "tests/story/phone.h"
 #include "tests/story/story.h"
 
 namespace {
@@ -20,7 +22,6 @@ using Week = ContinueLoginLayer;
 
 constexpr int kDay = 86400;
 
-Logic& logic() { return *Logic::getInstance(); }
 int fruit() { return logic().player.getFruit(); }
 int diamonds() { return logic().player.getDiamond(); }
 size_t requests(Player& player) { return player.server().arrivals(Command::submitSignIn).size(); }
@@ -29,6 +30,16 @@ void fetchState(Player& player) {
   logic().signInfo.isKnown = false;
   logic().nt_getSignInfo(false);
   player.waitUntil("the state is there", [] { return logic().signInfo.isKnown; });
+}
+
+void tapWithoutNetwork(Player& player, const char* button, const char* tip) {
+  const size_t before = requests(player);
+  phone::answer("Utils.get_net_state", "0");
+  player.tap(button);
+  player.waitForTip(tip);
+  phone::answer("Utils.get_net_state", "1");
+  player.waitUntilGone<TipBox>();
+  EXPECT_EQ(requests(player), before);
 }
 
 // The server gets these counters, of periods that began so many days ago.
@@ -128,9 +139,11 @@ TEST(MonthCalendar, MakesUpMissedDaysForAVideoAndForDiamonds) {
     player.waitUntil("a video is ready", [] { return logic().isVedioAdReady("sign_mfzs"); });
     player.open(Month::create(false));
     EXPECT_FALSE(player.sees("btn_bq_0"));
+    tapWithoutNetwork(player, "btn_qd", "login_reward_nettip");
     player.tap("btn_qd");
     collectPopup(player);
     player.picture("month_make_up");
+    for (const char* button : {"btn_bq_0", "btn_bq_1"}) tapWithoutNetwork(player, button, "login_bq_nettip");
 
     player.tap("btn_bq_0");
     collectPopup(player);
@@ -200,6 +213,7 @@ TEST(MonthCalendar, TakesNoSignWhileItResetsAndAsksOnlyOnceAfterAFailure) {
 TEST(MonthCalendar, ARefusedSignCanBeRepeatedAndALateOneIsPaidWithoutTheDialog) {
   play([](Player& player) {
     prepare(player, 3, 3, 0);
+    Logic::setIsAli();  // this channel adds 1000 fruit to each sign
     const int before = fruit();
     Month* dialog = player.open(Month::create(false));
     player.server().cause(Trouble::refused, Command::submitSignIn, 1);
@@ -217,7 +231,7 @@ TEST(MonthCalendar, ARefusedSignCanBeRepeatedAndALateOneIsPaidWithoutTheDialog) 
     player.frame(3);
     player.server().mend();
     player.waitFor<CommonRewardLayer>();
-    EXPECT_EQ(fruit(), before + 300);
+    EXPECT_EQ(fruit(), before + 1300);
   });
 }
 
@@ -293,6 +307,7 @@ TEST(WeekCalendar, EndsWithTheSeventhClaimOrTheEighthDay) {
     const int before = diamonds();
     player.open(Week::create());
     player.wait(1);
+    tapWithoutNetwork(player, "btn_go", "login_reward_nettip");
     player.server().cause(Trouble::refused, Command::submitSignIn, 1);
     player.tap("btn_go");
     player.wait(0.5f);

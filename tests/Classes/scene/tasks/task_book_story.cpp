@@ -1,18 +1,20 @@
 #include "Classes/config/all_level_info.h"
+#include "Classes/scene/friends/hy_add_scene.h"
 #include "Classes/scene/friends/hy_scene.h"
 #include "Classes/scene/level_dialogs/game_ready_layer.h"
+#include "Classes/scene/lives/enegy_help.h"
+#include "Classes/scene/shop/fruit_shop.h"
 #include "Classes/scene/tasks/game_task.h"
 #include "Classes/scene/tasks/task_routes.h"
 #include "framework/names/items.h"
 #include "logic/logic.h"
+#include "tests/story/phone.h"
 #include "tests/story/story.h"
 
 namespace {
 
 // Rows of the table of daily tasks
 constexpr int kCherries = 1, kNewLevels = 9, kFiveStars = 10, kVisits = 15;
-
-Logic& logic() { return *Logic::getInstance(); }
 
 void setTasks(Player& player, const std::vector<std::pair<int, int>>& progressById) {
   logic().nt_getTimeTaskConfig();
@@ -53,7 +55,21 @@ TEST(TaskBook, PaysADailyTaskOnceAndLeadsToTheOthers) {
     start->removeFromParent();
     player.wait(1.1f);
     player.tap("cell3/btn_qw");
-    player.waitFor<HyScene>();
+    player.waitFor<HyScene>()->removeFromParent();
+
+    GameTask& book = *player.showing<GameTask>();
+    book.goPage(TaskKind::addFriends, "");
+    player.waitFor<HyAddScene>()->removeFromParent();
+    book.goPage(TaskKind::askForLives, "");
+    player.waitFor<EnegyHelp>()->removeFromParent();
+    book.goPage(TaskKind::useFruitShop, "");
+    player.waitFor<FruitShop>()->removeFromParent();
+    book.goPage(TaskKind::share, "");
+    player.wait(0.5f);
+    EXPECT_THAT(phone::calls(player.isEnglish() ? "share" : "umShare"), testing::SizeIs(1));
+    EXPECT_TRUE(player.sees("cell1/pic_ylq"));
+    book.goPage(TaskKind::harvest, "");
+    player.waitUntilGone<GameTask>();
   });
 }
 

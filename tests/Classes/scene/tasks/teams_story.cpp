@@ -14,8 +14,6 @@
 
 namespace {
 
-Logic& logic() { return *Logic::getInstance(); }
-
 template <class Screen>
 void askServerAndFind(Player& player) {
   logic().nt_tasklist();
@@ -37,6 +35,7 @@ TEST(TeamTask, RunsFromItsFoundingToItsReward) {
     player.picture("team_tasks");
     player.tap("task1");
     player.waitFor<GroupListScene>();
+    player.picture("team_no_groups");
     player.tap("btn_create");
     player.waitFor<NewGroupScene>();
     player.tap("gname_box");
@@ -126,6 +125,14 @@ TEST(TeamTask, IsJoinedFromTheListOrByInvitationAndLeft) {
     player.tap("btn_likaijiandui");
     player.waitFor<TTaskListScene>();
 
+    host::Rival fay(player.server(), "Fay", {.treeLevel = 3});
+    fay.befriend(logic().player.getId());
+    fay.foundTeam(3, "Unwanted", logic().player.getId());
+    askServerAndFind<GroupPopMsg>(player);
+    player.tap("btn_jujue");
+    askServerAndFind<TTaskListScene>(player);
+    EXPECT_FALSE(player.showing<GroupPopMsg>()) << "an invitation is refused for good";
+
     const std::string anns = ann.foundTeam(3, "Watch", logic().player.getId());
     askServerAndFind<GroupPopMsg>(player);
     player.picture("team_invitation");
@@ -141,6 +148,7 @@ TEST(TeamTask, IsJoinedFromTheListOrByInvitationAndLeft) {
     for (const auto kind : {GroupPopMsg::kGroupFull, GroupPopMsg::kMemberInfo, GroupPopMsg::kTaskStarted,
                             GroupPopMsg::kLeftGroup}) {
       player.open(GroupPopMsg::create(kind));
+      player.picture("team_notice_" + std::to_string(kind));
       player.tap("btn_close");
       EXPECT_FALSE(player.showing<GroupPopMsg>());
     }

@@ -10,7 +10,6 @@
 // What the stories of the own tree and of visits share.
 namespace orchard {
 
-inline Logic& logic() { return *Logic::getInstance(); }
 inline std::string me() { return logic().player.getId(); }
 
 inline void refreshFriends(Player& player) {

@@ -1,5 +1,6 @@
 #include "Classes/config/config_param.h"
 #include "Classes/scene/level_dialogs/game_ready_layer.h"
+#include "Classes/scene/skins/zb_layer.h"
 #include "Classes/scene/tree/tree_grade_succ_layer.h"
 #include "Classes/scene/tree/tree_layer.h"
 #include "Classes/scene/tree/treeup_help.h"
@@ -42,6 +43,13 @@ TEST(TreeUpgrade, ComesByItselfWithEnoughStarsAndLeadsToTheNextLevel) {
     player.tap("btn_mfzs");
     EXPECT_EQ(player.waitFor<GameReadyLayer>()->levelNumber(), 13);
     EXPECT_EQ(logic().gettoolnum(Item::fruitCart), 1);
+    main_screen::clearPopups(player);
+
+    TreeLayer::m_currentLevel = 13;
+    logic().pass_stage(13, 3, 9000, 0, 0, 0, 0, 0, -1, -1);
+    logic().dispatchEventDelay(Event::backFromLevel, 0, 14, "");
+    player.waitFor<ZbLayer>();  // in place of the next level
+    EXPECT_FALSE(player.showing<GameReadyLayer>());
   });
 }
 

@@ -1,3 +1,5 @@
+#include "Classes/scene/common/pop_window_manager.h"
+#include "Classes/scene/friends/hy_scene.h"
 #include "Classes/scene/level_dialogs/game_ready_layer.h"
 #include "Classes/scene/skins/skins.h"
 #include "Classes/scene/tree/tree_hy_detail.h"
@@ -179,6 +181,7 @@ TEST(Visit, ThePanelShowsTheFeedAndTakesMessages) {
 
 TEST(Visit, IsIntroducedOnceAfterLevel25) {
   play({.passed = 24}, [](Player& player) {
+    constexpr int kDecorationsPage = 1;
     logic().player.setTreeLv(3);
     main_screen::enter(player);
     TreeLayer::m_currentLevel = 25;
@@ -189,6 +192,16 @@ TEST(Visit, IsIntroducedOnceAfterLevel25) {
     player.tap("btn_guanbi");
     EXPECT_EQ(player.waitFor<GameReadyLayer>()->levelNumber(), 26);
     EXPECT_TRUE(logic().getPageOpenState(ZaoFangLayer::kPage));
+    main_screen::clearPopups(player);
+
+    // Who has missed it finds it among the popups of a login.
+    logic().pageOpen = {};
+    logic().setPageOpenState(kDecorationsPage, 1);
+    logic().dispatchEvent(Command::switches, 0);
+    PopWindowManager::getInstance()->showOneWindow();
+    player.waitFor<ZaoFangLayer>();
+    player.tap("btn_go");
+    player.waitFor<HyScene>();
   });
 }
 
