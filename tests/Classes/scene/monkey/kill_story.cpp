@@ -1,14 +1,16 @@
 // The game is killed in the middle of a monkey's play, again and again on one save.
-// By hand, for longer and with other luck: MONKEY_KILLS=100 MONKEY_SEED=7 build/test/monkey_stories
+// By hand, for longer and with other luck: MONKEY_KILLS=100 MONKEY_SEED=7 build/test/stories monkey
 
 #include <deque>
 
 #include "Classes/scene/entry/load_data_scene.h"
+#include "Classes/scene/level_dialogs/game_state_layer.h"
 #include "engine/base/clock.h"
 #include "engine/stage/stage.h"
 #include "logic/logic.h"
 #include "tests/Classes/scene/monkey/monkey.h"
 #include "tests/Classes/scene/monkey/setting.h"
+#include "tests/story/levels.h"
 #include "tests/story/main_screen.h"
 #include "tests/story/story.h"
 
@@ -24,12 +26,16 @@ std::string stars() {
   return text;
 }
 
+// With what he has been shown and the main screen has yet to count.
 std::string goods() {
-  const PlayerInfo& player = Logic::getInstance()->player;
+  const Logic& logic = *Logic::getInstance();
+  const PlayerInfo& player = logic.player;
   std::map<int, int> items;
   for (const auto& tool : player.toolList.list)
     if (tool->num > 0 && !Tools::isTimed(tool->id)) items[tool->id] += tool->num;
-  std::string text = engine::fillText("[diamonds:%d fruit:%d", {player.getDiamond(), player.getFruit()});
+  std::string text = engine::fillText(
+      "[diamonds:%d fruit:%d",
+      {player.getDiamond() + logic.getTmpDiamondAdd(), player.getFruit() + logic.getStageFruit()});
   for (const auto& [id, count] : items) text += engine::fillText(" %d:%d", {id, count});
   return text + "]";
 }
@@ -76,6 +82,16 @@ class RecentGoods {
   std::deque<State> states_;
 };
 
+// Most moments are harmless, so every other kill comes right after something was won, bought or used.
+void playUntilTheKill(Player& player, unsigned seed) {
+  constexpr int kMostGestures = 200;
+  Monkey monkey(player, seed);
+  for (int left = 20 + Luck(seed).below(kMostGestures); left > 0; --left) monkey.gesture();
+  if (seed % 2 == 0) return;
+  const std::string before = stars() + goods();
+  for (int left = kMostGestures; left > 0 && stars() + goods() == before; --left) monkey.gesture();
+}
+
 TEST(Kill, LosesNoStarAndNoGoodsButThoseOfTheLastSeconds) {
   Story story;
   story.play({.passed = 20, .diamonds = 500, .fruit = 20000, .neighbours = true}, [&](Player&) {
@@ -94,13 +110,28 @@ TEST(Kill, LosesNoStarAndNoGoodsButThoseOfTheLastSeconds) {
       if (life == kills) return;
 
       RecentGoods recent;
-      Monkey monkey(player, seed);
-      for (unsigned left = 20 + std::mt19937(seed)() % 200; left > 0; --left) monkey.gesture();
+      playUntilTheKill(player, seed);
       story.remember("stars", stars());
       story.remember("goods", recent.all());
       player.kill();
     });
   }
+}
+
+TEST(Kill, AtTheWinDialogKeepsTheFruitThatItShows) {
+  Story story;
+  story.play({.passed = 3, .fruit = 0}, [&](Player& player) {
+    levels::enter(player, levels::mainLine(4));
+    levels::win(player);
+    player.waitFor<GameStateLayer>(levels::kUntilDialog);
+    EXPECT_GT(Logic::getInstance()->getStageFruit(), 0);
+    story.remember("all", stars() + goods());
+    player.kill();
+  });
+  story.play([&](Player& player) {
+    main_screen::enter(player);
+    EXPECT_EQ(stars() + goods(), story.recall("all"));
+  });
 }
 
 }  // namespace
