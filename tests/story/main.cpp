@@ -1,3 +1,5 @@
+// stories [FEATURE...] [--gtest_filter=...]: a feature is a folder in tests/Classes/scene/; without one, all.
+//
 // Runs each test in a process of its own. A run of the game is a copy of that process, so no test may
 // have left threads or singletons in it.
 
@@ -6,7 +8,9 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <chrono>
+#include <span>
 
 #include "tests/story/child_process.h"
 
@@ -21,8 +25,15 @@ class FailurePrinter : public testing::EmptyTestEventListener {
   }
 };
 
+bool belongsTo(const testing::TestInfo& test, std::span<char*> features) {
+  const auto holdsIt = [file = std::string_view(test.file())](const std::string& feature) {
+    return file.find("tests/Classes/scene/" + feature + "/") != file.npos;
+  };
+  return features.empty() || std::ranges::any_of(features, holdsIt);
+}
+
 // GoogleTest applies its filter only when it runs or lists the tests.
-std::vector<std::string> chosenTests() {
+std::vector<std::string> chosenTests(std::span<char*> features) {
   const int output = ::dup(STDOUT_FILENO);
   const int nowhere = ::open("/dev/null", O_WRONLY);
   ::dup2(nowhere, STDOUT_FILENO);
@@ -39,7 +50,8 @@ std::vector<std::string> chosenTests() {
     const testing::TestSuite& suite = *all.GetTestSuite(s);
     for (int t = 0; t < suite.total_test_count(); ++t) {
       const testing::TestInfo& test = *suite.GetTestInfo(t);
-      if (test.should_run()) names.push_back(std::string(suite.name()) + "." + test.name());
+      if (test.should_run() && belongsTo(test, features))
+        names.push_back(std::string(suite.name()) + "." + test.name());
     }
   }
   return names;
@@ -55,7 +67,7 @@ int main(int argc, char** argv) {
   listeners.Append(new FailurePrinter);
 
   int passed = 0, failed = 0;
-  for (const std::string& name : chosenTests()) {
+  for (const std::string& name : chosenTests({argv + 1, argv + argc})) {
     const auto start = std::chrono::steady_clock::now();
     const std::string ending = runInChild([&name] {
       GTEST_FLAG_SET(filter, name);

@@ -19,6 +19,7 @@
 #include "host/server/sdk/sdk_server.h"
 #include "logic/logic.h"
 #include "logic/ticker.h"
+#include "source/pelora/ad/ad_data.h"
 #include "source/pelora/core/jni_helper.h"
 #include "source/pelora/core/sleep.h"
 #include "tests/host/server/test_server.h"
@@ -120,8 +121,6 @@ StoryRun::StoryRun(const Start& start, const std::string& storyFolder, const std
   state_->dataFolder = dataFolder;
   state_->isEnglish = start.edition ? start.edition == Edition::english : look.starts_with("en");
   state_->isTall = look.ends_with("tall");
-  // The pretended platform of this edition names its friends' pictures at an address where nobody listens.
-  if (state_->isEnglish) state_->expected.push_back("GET_IMAGE: Couldn't connect to server");
 }
 
 StoryRun::~StoryRun() = default;
@@ -139,9 +138,9 @@ bool StoryRun::launch() {
   state.startServers();
 
   const std::string data = std::filesystem::path(state.dataFolder).parent_path();
-  JavaVM* vm =
-      host::startJava(GAME_CLASS_PATH, {"-Dgame.data=" + data, "-Dgame.assets=" GAME_ASSETS_FOLDER, "-Xmx64m",
-                                        "-XX:+UseSerialGC", "-XX:TieredStopAtLevel=1", "-XX:-UsePerfData"});
+  // A run is over before compiling Java would pay.
+  JavaVM* vm = host::startJava(
+      GAME_CLASS_PATH, {"-Dgame.data=" + data, "-Dgame.assets=" GAME_ASSETS_FOLDER, "-Xmx64m", "-Xint"});
   if (!vm || !host::loadLibrary(vm, "/libgame.so")) return false;
   phone::watch();
   if (state.start.phone) state.start.phone();
@@ -158,6 +157,8 @@ bool StoryRun::launch() {
   if (!state.application->launched()) return false;
   seedAll(state.start.seed);
   host::appHasLaunched();
+  // Only who comes by the title is a newcomer, whom full-screen ads spare for a while.
+  if (!state.start.atTitle) pelora::ad::ADData::getInstance()->updateTime(3600, false);
   state.settle();
   return true;
 }
@@ -173,7 +174,8 @@ void StoryRun::frame(float seconds) {
   const int whole = static_cast<int>(state_->millisOwed);
   state_->millisOwed -= whole;
   letTimePass(whole);
-  engine::Stage::get().frame(seconds);
+  const auto frame = [seconds] { engine::Stage::get().frame(seconds); };
+  aroundFrame ? aroundFrame(frame) : frame();
   state_->settle();
 }
 

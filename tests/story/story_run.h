@@ -18,6 +18,9 @@ class StoryRun {
   StoryRun(const Start& start, const std::string& storyFolder, const std::string& dataFolder);
   ~StoryRun();
 
+  // For who wants to time the stage's frames: it is handed each of them, and must run it.
+  static inline std::function<void(const std::function<void()>& frame)> aroundFrame;
+
   bool launch();
   void frame(float seconds);
   void setBackground(bool background);
