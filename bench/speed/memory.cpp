@@ -67,6 +67,9 @@ void reportGrowth(const std::string& what, double early, double late) {
 }
 
 TEST(Memory, AfterFiftyRoundsOfShopLevelAndWin) {
+  // The reserve at the top of another thread's arena can't be given back, and swings by 20 MB with the last
+  // picture that was decoded there.
+  ::mallopt(M_ARENA_MAX, 1);
   playTimed({.passed = kVeteran, .neighbours = true}, [](Player& player) {
     // The first five rounds see all that the others do.
     const auto playRounds = [&player](int count) {
