@@ -3,11 +3,11 @@
 #include <limits>
 
 #include "Classes/config/config_tool.h"
-#include "Classes/scene_manager.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "framework/common_util.h"
 #include "framework/numbers.h"
+#include "framework/scene_manager.h"
 #include "logic/grants.h"
 #include "logic/logic.h"
 #include "logic/tips.h"

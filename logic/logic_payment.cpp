@@ -1,7 +1,6 @@
 #include <algorithm>
 #include <limits>
 
-#include "Classes/config/config_revive.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/base/text_format.h"
@@ -11,6 +10,7 @@
 #include "framework/numbers.h"
 #include "framework/pricing_matrix.h"
 #include "framework/qm_user_default.h"
+#include "logic/config_revive.h"
 #include "logic/grants.h"
 #include "logic/ledger_batch.h"
 #include "logic/logic.h"

@@ -1,6 +1,5 @@
 #include <utility>
 
-#include "Classes/scene_manager.h"
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/base/post.h"
@@ -8,6 +7,7 @@
 #include "engine/stage/node.h"
 #include "framework/call_helper.h"
 #include "framework/names/login_kinds.h"
+#include "framework/scene_manager.h"
 #include "logic/logic.h"
 #include "logic/screen_hooks.h"
 #include "logic/social_account.h"

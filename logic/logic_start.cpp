@@ -3,11 +3,11 @@
 
 #include "Classes/config/config_manage.h"
 #include "Classes/config/config_param.h"
-#include "Classes/config/config_revive.h"
 #include "Classes/config/config_tree.h"
 #include "engine/stage/node.h"
 #include "framework/pricing_matrix.h"
 #include "framework/qm_user_default.h"
+#include "logic/config_revive.h"
 #include "logic/logic.h"
 #include "logic/packages.h"
 #include "logic/screen_hooks.h"

@@ -1,5 +1,5 @@
-#include "Classes/scene_manager.h"
 #include "engine/stage/node.h"
+#include "framework/scene_manager.h"
 #include "logic/logic.h"
 
 // What the game does over and over, and asks the server for, without being told to. All timers hang

@@ -1,9 +1,9 @@
 #include "logic/tips.h"
 
-#include "Classes/scene_manager.h"
 #include "engine/base/text_format.h"
 #include "engine/stage/node.h"
 #include "framework/common_util.h"
+#include "framework/scene_manager.h"
 #include "logic/logic.h"
 #include "logic/screen_hooks.h"
 

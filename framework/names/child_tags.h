@@ -1,7 +1,7 @@
 #pragma once
 
 // The tags by which one screen finds another, or finds that it is open already. A tag that only one class
-// uses is a constant of that class. The tags of scenes are in Classes/scene_manager.h.
+// uses is a constant of that class. The tags of scenes are in framework/scene_manager.h.
 namespace ChildTag {
 enum : int {
   // --- On any scene ---

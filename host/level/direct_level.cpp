@@ -8,9 +8,9 @@
 #include "Classes/config/config_event.h"
 #include "Classes/config/config_fu_xian.h"
 #include "Classes/scene/play/game_scene.h"
-#include "Classes/scene_manager.h"
 #include "engine/base/log.h"
 #include "engine/stage/scene.h"
+#include "framework/scene_manager.h"
 #include "host/level/autoplay.h"
 #include "logic/logic.h"
 

@@ -1,7 +1,7 @@
 #include <algorithm>
 
-#include "Classes/config/config_revive.h"
 #include "engine/stage/node.h"
+#include "logic/config_revive.h"
 #include "logic/ledger_batch.h"
 #include "logic/replies/common.h"
 #include "logic/screen_hooks.h"

@@ -1,11 +1,11 @@
 #include <algorithm>
 #include <limits>
 
-#include "Classes/scene_manager.h"
 #include "framework/names/items.h"
 #include "framework/names/tutorial_steps.h"
 #include "framework/numbers.h"
 #include "framework/qm_user_default.h"
+#include "framework/scene_manager.h"
 #include "logic/replies/common.h"
 #include "logic/screen_hooks.h"
 #include "logic/visited_tree.h"

@@ -2,11 +2,11 @@
 
 #include <gtest/gtest.h>
 
-#include "Classes/scene_manager.h"
 #include "engine/app/overlay.h"
 #include "engine/base/clock.h"
 #include "engine/files/file_source.h"
 #include "engine/stage/stage.h"
+#include "framework/scene_manager.h"
 #include "logic/logic.h"
 #include "source/pelora/core/core_manager.h"
 #include "source/pelora/core/main_thread.h"

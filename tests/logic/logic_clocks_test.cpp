@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "Classes/scene_manager.h"
 #include "engine/stage/scene.h"
+#include "framework/scene_manager.h"
 #include "source/pelora/core/dates.h"
 #include "tests/logic/running_logic.h"
 #include "tests/logic/sent_requests.h"

@@ -2,9 +2,9 @@
 
 #include "Classes/config/config_manage.h"
 #include "Classes/config/config_param.h"
-#include "Classes/config/config_revive.h"
 #include "engine/stage/node.h"
 #include "engine/stage/stage.h"
+#include "logic/config_revive.h"
 #include "tests/logic/fresh_logic.h"
 
 // The central logic on a device that has run for a day, with small tables: 10 lives, of which one

@@ -3,7 +3,7 @@
 #include "Classes/config/config_tree.h"
 #include "Classes/scene/tutorial/ftue_manager.h"
 #include "Classes/scene/tutorial/ftui_manager.h"
-#include "Classes/scene_manager.h"
+#include "framework/scene_manager.h"
 #include "logic/logic.h"
 
 namespace {

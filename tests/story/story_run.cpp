@@ -6,7 +6,6 @@
 #include <mutex>
 
 #include "Classes/game_application.h"
-#include "Classes/scene_manager.h"
 #include "engine/base/background_work.h"
 #include "engine/base/clock.h"
 #include "engine/base/random.h"
@@ -14,6 +13,7 @@
 #include "engine/files/key_value_store.h"
 #include "engine/java/environment.h"
 #include "engine/stage/stage.h"
+#include "framework/scene_manager.h"
 #include "host/jvm/jvm.h"
 #include "host/phone/phone.h"
 #include "host/server/sdk/sdk_server.h"

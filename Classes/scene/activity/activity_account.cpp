@@ -2,9 +2,9 @@
 
 #include "Classes/scene/activity/activity_parts.h"
 #include "Classes/scene/activity/activity_scene.h"
-#include "Classes/scene_manager.h"
 #include "framework/common_util.h"
 #include "framework/names/share_kinds.h"
+#include "framework/scene_manager.h"
 #include "logic/logic.h"
 
 namespace {

@@ -13,9 +13,9 @@
 #include "Classes/scene/common/tap_guard.h"
 #include "Classes/scene/play/game_scene.h"
 #include "Classes/scene/tutorial/ftue_manager.h"
-#include "Classes/scene_manager.h"
 #include "engine/base/clock.h"
 #include "engine/stage/scene.h"
+#include "framework/scene_manager.h"
 #include "logic/logic.h"
 
 using namespace engine;

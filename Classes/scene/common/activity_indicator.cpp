@@ -1,9 +1,9 @@
 #include "Classes/scene/common/activity_indicator.h"
 
 #include "Classes/scene/common/ui.h"
-#include "Classes/scene_manager.h"
 #include "engine/stage/actions.h"
 #include "engine/stage/stage.h"
+#include "framework/scene_manager.h"
 
 namespace {
 

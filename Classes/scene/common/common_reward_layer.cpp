@@ -6,12 +6,12 @@
 #include "Classes/ext/skeleton_animation_ex.h"
 #include "Classes/scene/common/reward_looks.h"
 #include "Classes/scene/common/tip_box.h"
-#include "Classes/scene_manager.h"
 #include "engine/draw/sprite.h"
 #include "engine/stage/actions.h"
 #include "engine/stage/stage.h"
 #include "framework/launch_switches.h"
 #include "framework/names/items.h"
+#include "framework/scene_manager.h"
 
 using namespace engine;
 

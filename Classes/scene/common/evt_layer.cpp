@@ -1,11 +1,11 @@
 #include "Classes/scene/common/evt_layer.h"
 
 #include "Classes/scene/common/pop_window_manager.h"
-#include "Classes/scene_manager.h"
 #include "engine/base/log.h"
 #include "engine/stage/scene.h"
 #include "engine/widgets/ui_file.h"
 #include "framework/common_util.h"
+#include "framework/scene_manager.h"
 #include "logic/logic.h"
 
 EvtLayer::~EvtLayer() { Logic::getInstance()->removeAllEventListenersForTarget(this); }

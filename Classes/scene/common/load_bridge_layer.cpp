@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "Classes/scene/common/evt_layer.h"
-#include "Classes/scene_manager.h"
 #include "engine/base/random.h"
 #include "engine/stage/scene.h"
+#include "framework/scene_manager.h"
 
 namespace {
 

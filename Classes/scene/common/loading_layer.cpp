@@ -1,10 +1,10 @@
 #include "Classes/scene/common/loading_layer.h"
 
 #include "Classes/ext/skeleton_animation_ex.h"
-#include "Classes/scene_manager.h"
 #include "engine/draw/color_layer.h"
 #include "engine/stage/actions.h"
 #include "engine/stage/scene.h"
+#include "framework/scene_manager.h"
 
 namespace {
 

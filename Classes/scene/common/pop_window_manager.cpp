@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "Classes/scene_manager.h"
 #include "engine/stage/scene.h"
+#include "framework/scene_manager.h"
 
 namespace {
 

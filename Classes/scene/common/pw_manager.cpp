@@ -5,11 +5,11 @@
 #include "Classes/scene/common/display_cycle.h"
 #include "Classes/scene/common/pop_window_manager.h"
 #include "Classes/scene/common/popup_window_layer.h"
-#include "Classes/scene_manager.h"
 #include "engine/base/clock.h"
 #include "engine/files/file_source.h"
 #include "engine/stage/scene.h"
 #include "framework/numbers.h"
+#include "framework/scene_manager.h"
 #include "logic/logic.h"
 #include "source/pelora/core/dates.h"
 

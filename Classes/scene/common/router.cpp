@@ -4,10 +4,10 @@
 #include "Classes/scene/common/evt_layer.h"
 #include "Classes/scene/common/loading_layer.h"
 #include "Classes/scene/common/router_screens.h"
-#include "Classes/scene_manager.h"
 #include "engine/stage/stage.h"
 #include "framework/names/child_tags.h"
 #include "framework/names/events.h"
+#include "framework/scene_manager.h"
 #include "logic/logic.h"
 
 namespace {

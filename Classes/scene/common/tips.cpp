@@ -1,10 +1,10 @@
 #include "Classes/scene/common/evt_layer.h"
 #include "Classes/scene/common/text_limit.h"
 #include "Classes/scene/common/tip_box.h"
-#include "Classes/scene_manager.h"
 #include "engine/stage/actions.h"
 #include "engine/stage/stage.h"
 #include "framework/common_util.h"
+#include "framework/scene_manager.h"
 #include "logic/logic.h"
 
 namespace {

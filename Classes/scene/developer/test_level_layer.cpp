@@ -7,11 +7,11 @@
 #include "Classes/config/config_fu_xian.h"
 #include "Classes/scene/common/edit_box.h"
 #include "Classes/scene/play/game_scene.h"
-#include "Classes/scene_manager.h"
 #include "engine/files/key_value_store.h"
 #include "engine/widgets/list_view.h"
 #include "framework/csv_parser.h"
 #include "framework/numbers.h"
+#include "framework/scene_manager.h"
 #include "logic/logic.h"
 
 namespace {

@@ -2,9 +2,9 @@
 
 #include "Classes/scene/entry/fm_scene.h"
 #include "Classes/scene/entry/launch.h"
-#include "Classes/scene_manager.h"
 #include "engine/app/device.h"
 #include "engine/stage/actions.h"
+#include "framework/scene_manager.h"
 
 namespace {
 

@@ -3,9 +3,9 @@
 #include "Classes/scene/common/router_screens.h"
 #include "Classes/scene/entry/load_data_scene.h"
 #include "Classes/scene/hub/main_scene.h"
-#include "Classes/scene_manager.h"
 #include "engine/stage/scene.h"
 #include "framework/names/items.h"
+#include "framework/scene_manager.h"
 #include "logic/logic.h"
 #include "logic/social_account.h"
 

@@ -2,9 +2,9 @@
 
 #include "Classes/config/config_param.h"
 #include "Classes/scene/tutorial/ftue_manager.h"
-#include "Classes/scene_manager.h"
 #include "engine/stage/scene.h"
 #include "framework/names/items.h"
+#include "framework/scene_manager.h"
 #include "logic/logic.h"
 
 namespace {

@@ -3,12 +3,12 @@
 #include "Classes/scene/common/edit_box.h"
 #include "Classes/scene/entry/load_data_scene.h"
 #include "Classes/scene/friends/rank_row.h"
-#include "Classes/scene_manager.h"
 #include "engine/stage/actions.h"
 #include "engine/stage/scene.h"
 #include "engine/widgets/check_box.h"
 #include "engine/widgets/list_view.h"
 #include "framework/names/share_kinds.h"
+#include "framework/scene_manager.h"
 #include "logic/logic.h"
 #include "source/pelora/core/sys_config.h"
 

@@ -5,7 +5,6 @@
 #include "Classes/scene/common/loading_layer.h"
 #include "Classes/scene/friends/rank_row.h"
 #include "Classes/scene/friends/rule_mess_layer.h"
-#include "Classes/scene_manager.h"
 #include "engine/base/log.h"
 #include "engine/skeleton/skeleton.h"
 #include "engine/stage/actions.h"
@@ -13,6 +12,7 @@
 #include "framework/names/child_tags.h"
 #include "framework/names/share_kinds.h"
 #include "framework/qm_user_default.h"
+#include "framework/scene_manager.h"
 #include "logic/logic.h"
 
 using namespace engine;

@@ -5,9 +5,9 @@
 #include "Classes/ext/skeleton_animation_ex.h"
 #include "Classes/scene/common/ui.h"
 #include "Classes/scene/tutorial/ftue_manager.h"
-#include "Classes/scene_manager.h"
 #include "engine/draw/color_layer.h"
 #include "engine/stage/actions.h"
+#include "framework/scene_manager.h"
 #include "logic/logic.h"
 
 using namespace engine;

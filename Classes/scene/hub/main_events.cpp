@@ -4,9 +4,9 @@
 #include "Classes/scene/hub/main_scene.h"
 #include "Classes/scene/hub/roads.h"
 #include "Classes/scene/hub/tap_gate.h"
-#include "Classes/scene_manager.h"
 #include "framework/call_helper.h"
 #include "framework/game_tj.h"
+#include "framework/scene_manager.h"
 #include "logic/logic.h"
 
 namespace {

@@ -3,9 +3,9 @@
 #include "Classes/scene/common/loading_layer.h"
 #include "Classes/scene/hub/hub_screens.h"
 #include "Classes/scene/skins/skins.h"
-#include "Classes/scene_manager.h"
 #include "engine/stage/actions.h"
 #include "engine/stage/scene.h"
+#include "framework/scene_manager.h"
 #include "logic/logic.h"
 
 namespace roads {

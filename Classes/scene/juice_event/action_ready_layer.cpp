@@ -8,10 +8,10 @@
 #include "Classes/scene/level_dialogs/dialog_parts.h"
 #include "Classes/scene/play/game_scene.h"
 #include "Classes/scene/tutorial/ftue_manager.h"
-#include "Classes/scene_manager.h"
 #include "engine/skeleton/skeleton.h"
 #include "engine/stage/actions.h"
 #include "engine/stage/scene.h"
+#include "framework/scene_manager.h"
 #include "framework/views/toast.h"
 #include "logic/logic.h"
 

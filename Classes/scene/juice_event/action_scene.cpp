@@ -14,13 +14,13 @@
 #include "Classes/scene/juice_event/juice_parts.h"
 #include "Classes/scene/level_dialogs/dialog_parts.h"
 #include "Classes/scene/lottery/action_twist.h"
-#include "Classes/scene_manager.h"
 #include "engine/skeleton/skeleton.h"
 #include "engine/stage/actions.h"
 #include "engine/stage/scene.h"
 #include "framework/names/child_tags.h"
 #include "framework/names/items.h"
 #include "framework/names/switches.h"
+#include "framework/scene_manager.h"
 #include "logic/logic.h"
 
 using namespace engine;

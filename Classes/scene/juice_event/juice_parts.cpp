@@ -4,10 +4,10 @@
 #include "Classes/scene/common/reward_looks.h"
 #include "Classes/scene/common/time_left.h"
 #include "Classes/scene/juice_event/action_scene.h"
-#include "Classes/scene_manager.h"
 #include "engine/draw/color_layer.h"
 #include "engine/widgets/loading_bar.h"
 #include "framework/names/items.h"
+#include "framework/scene_manager.h"
 #include "framework/views/touch_swallow_layer.h"
 #include "logic/logic.h"
 

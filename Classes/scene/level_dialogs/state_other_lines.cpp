@@ -2,7 +2,6 @@
 
 #include <cstdlib>
 
-#include "Classes/config/config_revive.h"
 #include "Classes/scene/level_dialogs/dialog_parts.h"
 #include "Classes/scene/level_dialogs/game_state_layer.h"
 #include "Classes/scene/level_dialogs/juice_path.h"
@@ -12,6 +11,7 @@
 #include "framework/names/ad_positions.h"
 #include "framework/names/child_tags.h"
 #include "framework/names/items.h"
+#include "logic/config_revive.h"
 #include "logic/logic.h"
 
 using engine::fillText;

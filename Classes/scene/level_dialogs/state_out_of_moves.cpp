@@ -1,6 +1,5 @@
 // The offer of more moves on the main line and in an activity.
 
-#include "Classes/config/config_revive.h"
 #include "Classes/config/config_tool.h"
 #include "Classes/scene/level_dialogs/game_state_layer.h"
 #include "Classes/scene/level_dialogs/more_moves.h"
@@ -8,6 +7,7 @@
 #include "Classes/scene/shop/recharge_succ_tip.h"
 #include "framework/names/items.h"
 #include "framework/names/share_kinds.h"
+#include "logic/config_revive.h"
 #include "logic/grants.h"
 #include "logic/logic.h"
 

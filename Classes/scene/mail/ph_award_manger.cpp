@@ -1,7 +1,7 @@
 #include "Classes/scene/mail/ph_award_manger.h"
 
-#include "Classes/scene_manager.h"
 #include "engine/stage/scene.h"
+#include "framework/scene_manager.h"
 #include "logic/logic.h"
 
 void PHAwardManger::pushToV(const Award& award) {

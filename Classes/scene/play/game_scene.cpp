@@ -6,11 +6,11 @@
 #include "Classes/scene/common/pw_manager.h"
 #include "Classes/scene/common/router_screens.h"
 #include "Classes/scene/play/base_game_layer.h"
-#include "Classes/scene_manager.h"
 #include "engine/stage/actions.h"
 #include "engine/stage/scene.h"
 #include "framework/names/ad_positions.h"
 #include "framework/names/child_tags.h"
+#include "framework/scene_manager.h"
 #include "logic/logic.h"
 
 namespace {

@@ -3,12 +3,12 @@
 #include "Classes/config/config_tool.h"
 #include "Classes/scene/shop/bag_item_detail.h"
 #include "Classes/scene/shop/shop_parts.h"
-#include "Classes/scene_manager.h"
 #include "engine/base/log.h"
 #include "engine/draw/sprite.h"
 #include "engine/stage/scene.h"
 #include "engine/widgets/list_view.h"
 #include "framework/names/items.h"
+#include "framework/scene_manager.h"
 #include "logic/logic.h"
 
 namespace {

@@ -4,12 +4,12 @@
 #include "Classes/scene/common/time_left.h"
 #include "Classes/scene/shop/recharge_succ_tip.h"
 #include "Classes/scene/shop/shop_parts.h"
-#include "Classes/scene_manager.h"
 #include "engine/base/clock.h"
 #include "engine/stage/actions.h"
 #include "engine/stage/scene.h"
 #include "framework/names/items.h"
 #include "framework/qm_user_default.h"
+#include "framework/scene_manager.h"
 #include "logic/logic.h"
 
 using engine::fillText;

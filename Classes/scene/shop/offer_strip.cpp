@@ -1,10 +1,10 @@
 #include "Classes/scene/shop/offer_strip.h"
 
-#include "Classes/config/config_revive.h"
 #include "Classes/scene/common/common_reward_layer.h"
 #include "Classes/scene/shop/shop_parts.h"
 #include "framework/names/items.h"
 #include "framework/names/share_kinds.h"
+#include "logic/config_revive.h"
 #include "logic/logic.h"
 
 namespace {

@@ -7,13 +7,13 @@
 #include "Classes/scene/side_line/fu_xian_lv_rank_layer.h"
 #include "Classes/scene/side_line/fu_xian_scene.h"
 #include "Classes/scene/side_line/side_progress.h"
-#include "Classes/scene_manager.h"
 #include "engine/files/key_value_store.h"
 #include "engine/skeleton/skeleton.h"
 #include "engine/stage/scene.h"
 #include "framework/names/ad_positions.h"
 #include "framework/names/child_tags.h"
 #include "framework/names/share_kinds.h"
+#include "framework/scene_manager.h"
 #include "logic/logic.h"
 
 using engine::fillText;

@@ -5,10 +5,10 @@
 #include "Classes/scene/play/base_game_layer.h"
 #include "Classes/scene/play/game_scene.h"
 #include "Classes/scene/side_line/side_progress.h"
-#include "Classes/scene_manager.h"
 #include "engine/skeleton/skeleton.h"
 #include "engine/stage/scene.h"
 #include "framework/names/child_tags.h"
+#include "framework/scene_manager.h"
 #include "logic/logic.h"
 
 bool FuXianNextMap::init(BaseGameLayer* level) {

@@ -10,10 +10,10 @@
 #include "Classes/scene/side_line/fu_xian_lv_rank_layer.h"
 #include "Classes/scene/side_line/side_progress.h"
 #include "Classes/scene/tutorial/ftue_manager.h"
-#include "Classes/scene_manager.h"
 #include "engine/skeleton/skeleton.h"
 #include "engine/stage/actions.h"
 #include "framework/numbers.h"
+#include "framework/scene_manager.h"
 #include "logic/logic.h"
 #include "net/requests/event_requests.h"
 

@@ -9,10 +9,10 @@
 #include "Classes/scene/side_line/side_chests.h"
 #include "Classes/scene/side_line/side_progress.h"
 #include "Classes/scene/tutorial/ftue_manager.h"
-#include "Classes/scene_manager.h"
 #include "engine/stage/scene.h"
 #include "framework/main_handler.h"
 #include "framework/names/child_tags.h"
+#include "framework/scene_manager.h"
 #include "framework/views/actions.h"
 #include "logic/logic.h"
 

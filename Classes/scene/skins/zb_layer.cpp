@@ -3,10 +3,10 @@
 #include "Classes/scene/common/pop_window_manager.h"
 #include "Classes/scene/skins/skins_layer.h"
 #include "Classes/scene/tree/tree_screens.h"
-#include "Classes/scene_manager.h"
 #include "engine/stage/actions.h"
 #include "engine/stage/scene.h"
 #include "framework/names/child_tags.h"
+#include "framework/scene_manager.h"
 #include "logic/logic.h"
 
 bool ZbLayer::init(int level) {

@@ -1,8 +1,8 @@
 #include "Classes/scene/tasks/group_list_scene.h"
 
 #include "Classes/scene/tasks/new_group_scene.h"
-#include "Classes/scene_manager.h"
 #include "engine/widgets/list_view.h"
+#include "framework/scene_manager.h"
 #include "logic/logic.h"
 
 bool GroupListScene::init(int taskId) {

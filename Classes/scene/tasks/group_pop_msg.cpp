@@ -1,8 +1,8 @@
 #include "Classes/scene/tasks/group_pop_msg.h"
 
 #include "Classes/config/config_team_task.h"
-#include "Classes/scene_manager.h"
 #include "engine/stage/scene.h"
+#include "framework/scene_manager.h"
 #include "logic/logic.h"
 
 namespace {

@@ -7,9 +7,9 @@
 #include "Classes/scene/play/game_scene.h"
 #include "Classes/scene/tasks/task_group_scene.h"
 #include "Classes/scene/tasks/task_routes.h"
-#include "Classes/scene_manager.h"
 #include "engine/files/file_source.h"
 #include "engine/widgets/loading_bar.h"
+#include "framework/scene_manager.h"
 #include "logic/logic.h"
 
 using namespace engine;

@@ -2,8 +2,8 @@
 
 #include "Classes/config/config_team_task.h"
 #include "Classes/scene/tasks/group_list_scene.h"
-#include "Classes/scene_manager.h"
 #include "engine/widgets/list_view.h"
+#include "framework/scene_manager.h"
 #include "logic/logic.h"
 
 namespace {

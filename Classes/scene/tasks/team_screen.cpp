@@ -2,8 +2,8 @@
 
 #include "Classes/config/config_team_task.h"
 #include "Classes/scene/tasks/task_group_scene.h"
-#include "Classes/scene_manager.h"
 #include "engine/stage/scene.h"
+#include "framework/scene_manager.h"
 
 void TeamScreen::setTwice(const Ui& ui, const std::string& name, const std::string& words) {
   for (const char* copy : {"1", "2"}) ui.setText(name + copy, words);

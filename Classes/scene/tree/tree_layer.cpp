@@ -13,9 +13,9 @@
 #include "Classes/scene/tree/tree_hy_detail.h"
 #include "Classes/scene/tree/tree_screens.h"
 #include "Classes/scene/tutorial/ftue_manager.h"
-#include "Classes/scene_manager.h"
 #include "engine/stage/scene.h"
 #include "framework/names/switches.h"
+#include "framework/scene_manager.h"
 #include "logic/logic.h"
 
 namespace {

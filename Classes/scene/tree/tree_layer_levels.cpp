@@ -9,7 +9,6 @@
 #include "Classes/scene/tree/tree_upgrade.h"
 #include "Classes/scene/tutorial/ftue_manager.h"
 #include "Classes/scene/visit/zao_fang_layer.h"
-#include "Classes/scene_manager.h"
 #include "engine/base/log.h"
 #include "engine/files/key_value_store.h"
 #include "engine/stage/actions.h"
@@ -17,6 +16,7 @@
 #include "framework/names/child_tags.h"
 #include "framework/names/items.h"
 #include "framework/names/switches.h"
+#include "framework/scene_manager.h"
 #include "logic/funnel_steps.h"
 #include "logic/logic.h"
 

@@ -8,10 +8,10 @@
 #include "Classes/scene/tree/tree_layer.h"
 #include "Classes/scene/tree/tree_upgrade.h"
 #include "Classes/scene/tutorial/ftue_manager.h"
-#include "Classes/scene_manager.h"
 #include "engine/draw/sprite.h"
 #include "engine/stage/actions.h"
 #include "engine/stage/scene.h"
+#include "framework/scene_manager.h"
 #include "framework/views/touch_swallow_layer.h"
 #include "logic/logic.h"
 

@@ -8,8 +8,8 @@
 #include "Classes/scene/sign_in/continue_login_layer.h"
 #include "Classes/scene/sign_in/login_award_month_layer.h"
 #include "Classes/scene/skins/zb_layer.h"
-#include "Classes/scene_manager.h"
 #include "engine/stage/scene.h"
+#include "framework/scene_manager.h"
 
 namespace treeScreens {
 

@@ -2,9 +2,9 @@
 
 #include "Classes/scene/common/pop_window_manager.h"
 #include "Classes/scene/tree/treeup_tip.h"
-#include "Classes/scene_manager.h"
 #include "engine/stage/scene.h"
 #include "framework/names/child_tags.h"
+#include "framework/scene_manager.h"
 #include "logic/logic.h"
 
 bool upgradeTree() {

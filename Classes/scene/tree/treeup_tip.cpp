@@ -6,11 +6,11 @@
 #include "Classes/scene/tree/tree_upgrade.h"
 #include "Classes/scene/tree/treeup_help.h"
 #include "Classes/scene/tree/treeup_star.h"
-#include "Classes/scene_manager.h"
 #include "engine/stage/scene.h"
 #include "engine/widgets/check_box.h"
 #include "engine/widgets/loading_bar.h"
 #include "framework/names/items.h"
+#include "framework/scene_manager.h"
 #include "logic/logic.h"
 #include "logic/one_save.h"
 

@@ -9,7 +9,6 @@
 #include "Classes/scene/tutorial/ft_base_node.h"
 #include "Classes/scene/tutorial/ftue_manager.h"
 #include "Classes/scene/tutorial/tutorial_hooks.h"
-#include "Classes/scene_manager.h"
 #include "engine/base/log.h"
 #include "engine/draw/clipping_node.h"
 #include "engine/draw/color_layer.h"
@@ -17,6 +16,7 @@
 #include "engine/stage/actions.h"
 #include "engine/stage/scene.h"
 #include "framework/names/child_tags.h"
+#include "framework/scene_manager.h"
 #include "logic/logic.h"
 #include "source/pelora/core/utf8.h"
 

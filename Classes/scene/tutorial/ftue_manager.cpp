@@ -8,12 +8,12 @@
 
 #include "Classes/audio/audio.h"
 #include "Classes/scene/tutorial/tutorial_hooks.h"
-#include "Classes/scene_manager.h"
 #include "engine/files/file_source.h"
 #include "engine/files/key_value_store.h"
 #include "engine/stage/scene.h"
 #include "framework/names/child_tags.h"
 #include "framework/qm_user_default.h"
+#include "framework/scene_manager.h"
 #include "logic/logic.h"
 
 namespace {

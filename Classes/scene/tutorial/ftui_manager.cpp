@@ -3,12 +3,12 @@
 #include <tinyxml2.h>
 
 #include "Classes/scene/tutorial/ft_layer.h"
-#include "Classes/scene_manager.h"
 #include "engine/base/log.h"
 #include "engine/base/text_format.h"
 #include "engine/files/file_source.h"
 #include "engine/stage/scene.h"
 #include "framework/names/child_tags.h"
+#include "framework/scene_manager.h"
 
 FTUIManager* FTUIManager::getInstance() {
   static FTUIManager& instance = *new FTUIManager;

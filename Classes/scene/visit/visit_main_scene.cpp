@@ -11,13 +11,13 @@
 #include "Classes/scene/visit/visit_grab_succ.h"
 #include "Classes/scene/visit/visit_image_layer.h"
 #include "Classes/scene/visit/visit_tree_layer.h"
-#include "Classes/scene_manager.h"
 #include "engine/stage/actions.h"
 #include "engine/stage/scene.h"
 #include "engine/widgets/loading_bar.h"
 #include "framework/names/child_tags.h"
 #include "framework/names/switches.h"
 #include "framework/numbers.h"
+#include "framework/scene_manager.h"
 #include "logic/logic.h"
 
 namespace {

@@ -5,7 +5,7 @@
 #include "Classes/scene/tree/tree_hy_detail.h"
 #include "Classes/scene/tree/tree_screens.h"
 #include "Classes/scene/visit/visit_tree_crown.h"
-#include "Classes/scene_manager.h"
+#include "framework/scene_manager.h"
 #include "logic/logic.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "Classes/scene/common/base_dialog.h"
 
-#include "Classes/scene_manager.h"
 #include "framework/names/events.h"
+#include "framework/scene_manager.h"
 #include "logic/logic.h"
 #include "tests/story/phone.h"
 #include "tests/story/prepared_save.h"

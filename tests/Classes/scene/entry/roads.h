@@ -2,7 +2,7 @@
 
 #include "Classes/scene/entry/fm_scene.h"
 #include "Classes/scene/entry/load_data_scene.h"
-#include "Classes/scene_manager.h"
+#include "framework/scene_manager.h"
 #include "logic/logic.h"
 #include "tests/host/server/rival.h"
 #include "tests/story/main_screen.h"

@@ -1,4 +1,3 @@
-#include "Classes/config/config_revive.h"
 #include "Classes/scene/common/common_reward_layer.h"
 #include "Classes/scene/common/popup_window_layer.h"
 #include "Classes/scene/level_dialogs/box_gift_reward.h"
@@ -8,6 +7,7 @@
 #include "engine/stage/stage.h"
 #include "framework/names/items.h"
 #include "framework/qm_user_default.h"
+#include "logic/config_revive.h"
 #include "logic/logic.h"
 #include "tests/Classes/scene/common/gift_windows.h"
 #include "tests/story/levels.h"

@@ -1,7 +1,7 @@
-#include "Classes/config/config_revive.h"
 #include "Classes/scene/lives/enegy_help.h"
 #include "Classes/scene/lives/enegy_tip.h"
 #include "Classes/scene/shop/shop_item_dialog.h"
+#include "logic/config_revive.h"
 #include "tests/Classes/scene/shop/shopping.h"
 #include "tests/host/server/rival.h"
 

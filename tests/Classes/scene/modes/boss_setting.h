@@ -2,9 +2,9 @@
 
 #include "Classes/scene/modes/guest.h"
 #include "Classes/scene/modes/monster_base.h"
-#include "Classes/scene_manager.h"
 #include "engine/draw/label.h"
 #include "engine/draw/progress_node.h"
+#include "framework/scene_manager.h"
 #include "tests/Classes/scene/play/level_setting.h"
 
 // For the stories of the modes.

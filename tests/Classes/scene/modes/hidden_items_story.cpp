@@ -3,7 +3,7 @@
 #include "Classes/game/game_manage.h"
 #include "Classes/scene/modes/hidden_items_layer.h"
 #include "Classes/scene/modes/popsicle_effects.h"
-#include "Classes/scene_manager.h"
+#include "framework/scene_manager.h"
 #include "tests/Classes/scene/modes/boss_setting.h"
 #include "tests/story/levels.h"
 #include "tests/story/story.h"

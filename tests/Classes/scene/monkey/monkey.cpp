@@ -3,11 +3,11 @@
 #include <cxxabi.h>
 
 #include "Classes/scene/tree/sprite_btn.h"
-#include "Classes/scene_manager.h"
 #include "engine/base/log.h"
 #include "engine/input/text_input.h"
 #include "engine/input/touch.h"
 #include "framework/names/child_tags.h"
+#include "framework/scene_manager.h"
 #include "host/level/autoplay.h"
 #include "tests/story/levels.h"
 #include "tests/story/main_screen.h"

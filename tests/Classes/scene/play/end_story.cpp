@@ -1,10 +1,10 @@
 // How levels end. What the dialogs then show and do is told in their own stories.
 
 #include "Classes/scene/play/level_modes.h"
-#include "Classes/scene_manager.h"
 #include "engine/stage/stage.h"
 #include "framework/names/events.h"
 #include "framework/names/items.h"
+#include "framework/scene_manager.h"
 #include "tests/Classes/scene/play/level_setting.h"
 
 namespace {

@@ -4,7 +4,7 @@
 #include "Classes/scene/tutorial/ft_layer.h"
 #include "Classes/scene/tutorial/ftue_manager.h"
 #include "Classes/scene/tutorial/ftui_manager.h"
-#include "Classes/scene_manager.h"
+#include "framework/scene_manager.h"
 #include "tests/Classes/scene/play/level_setting.h"
 
 namespace {

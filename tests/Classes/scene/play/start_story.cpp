@@ -1,8 +1,8 @@
 #include "Classes/scene/play/game_scene.h"
 #include "Classes/scene/play/game_target_tip.h"
 #include "Classes/scene/play/start_boosters.h"
-#include "Classes/scene_manager.h"
 #include "engine/java/system_properties.h"
+#include "framework/scene_manager.h"
 #include "framework/views/zk_button.h"
 #include "tests/Classes/scene/play/level_setting.h"
 

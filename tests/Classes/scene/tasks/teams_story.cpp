@@ -5,7 +5,7 @@
 #include "Classes/scene/tasks/new_group_scene.h"
 #include "Classes/scene/tasks/t_task_list_scene.h"
 #include "Classes/scene/tasks/task_group_scene.h"
-#include "Classes/scene_manager.h"
+#include "framework/scene_manager.h"
 #include "logic/logic.h"
 #include "tests/host/server/rival.h"
 #include "tests/story/levels.h"

@@ -4,12 +4,12 @@
 #include "Classes/scene/tutorial/ft_layer.h"
 #include "Classes/scene/tutorial/ftui_manager.h"
 #include "Classes/scene/tutorial/tutorial_hooks.h"
-#include "Classes/scene_manager.h"
 #include "engine/files/file_source.h"
 #include "engine/files/key_value_store.h"
 #include "engine/skeleton/skeleton.h"
 #include "framework/names/child_tags.h"
 #include "framework/qm_user_default.h"
+#include "framework/scene_manager.h"
 #include "tests/story/prepared_save.h"
 #include "tests/story/story.h"
 

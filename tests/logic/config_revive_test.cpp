@@ -1,4 +1,4 @@
-#include "Classes/config/config_revive.h"
+#include "logic/config_revive.h"
 
 #include <gmock/gmock.h>
 

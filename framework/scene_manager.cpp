@@ -1,4 +1,4 @@
-#include "Classes/scene_manager.h"
+#include "framework/scene_manager.h"
 
 #include <algorithm>
 
