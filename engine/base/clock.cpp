@@ -1,7 +1,6 @@
 #include "engine/base/clock.h"
 
 #include <atomic>
-#include <chrono>
 #include <ctime>
 
 namespace engine {
@@ -11,16 +10,17 @@ std::atomic<bool> testing{false};
 std::atomic<int64_t> testWall{0};
 std::atomic<int64_t> testUptime{0};
 
-template <class Clock>
-int64_t millisOf() {
-  return std::chrono::duration_cast<std::chrono::milliseconds>(Clock::now().time_since_epoch()).count();
+int64_t millisOf(clockid_t clock) {
+  std::timespec now{};
+  ::clock_gettime(clock, &now);
+  return int64_t{now.tv_sec} * 1000 + now.tv_nsec / 1'000'000;
 }
 
 }  // namespace
 
-int64_t wallMillis() { return testing ? testWall.load() : millisOf<std::chrono::system_clock>(); }
+int64_t wallMillis() { return testing ? testWall.load() : millisOf(CLOCK_REALTIME); }
 int64_t wallSeconds() { return wallMillis() / 1000; }
-int64_t uptimeMillis() { return testing ? testUptime.load() : millisOf<std::chrono::steady_clock>(); }
+int64_t uptimeMillis() { return testing ? testUptime.load() : millisOf(CLOCK_BOOTTIME); }
 
 LocalTime localTime(int64_t secondsSince1970) {
   const std::time_t time = static_cast<std::time_t>(secondsSince1970);

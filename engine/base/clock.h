@@ -7,7 +7,7 @@ namespace engine {
 // The clocks of the system. All may be read on any thread.
 int64_t wallSeconds();  // since 1970; follows the device's clock, so it may go back
 int64_t wallMillis();
-int64_t uptimeMillis();  // never goes back
+int64_t uptimeMillis();  // never goes back, and goes on while the device sleeps
 
 // A moment as the device's calendar shows it.
 struct LocalTime {

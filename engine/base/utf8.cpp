@@ -31,4 +31,13 @@ std::u32string decodeUtf8(std::string_view text) {
   return characters;
 }
 
+// A character begins with every byte that does not continue one.
+std::string firstCharacters(const std::string& text, size_t count) {
+  size_t end = 0;
+  for (; end < text.size(); ++end) {
+    if ((static_cast<unsigned char>(text[end]) & 0xC0) != 0x80 && count-- == 0) break;
+  }
+  return text.substr(0, end);
+}
+
 }  // namespace engine

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
+#include <span>
 #include <vector>
 
 #include "engine/base/log.h"
@@ -35,6 +37,7 @@ float shareOf(Align align) { return align == Align::start ? 0 : align == Align::
 
 struct Label::Data {
   std::string text;
+  std::string whole;  // while only the beginning of a text shows
   std::string fontName;
   Font* font = &Font::named("");
   float fontSize = 24;
@@ -47,6 +50,7 @@ struct Label::Data {
   Size box;
   float widest = 0;
   bool mayCut = false;
+  bool isEven = true;
   Align horizontal = Align::start;
   Align vertical = Align::start;
 
@@ -77,6 +81,8 @@ struct Label::Data {
   }
 
   void breakLines(Setting& setting) const;
+  void evenOut(const Setting& setting, std::span<Line> lines) const;
+  void evenOutParagraphs(Setting& setting) const;
   Setting set(const std::u32string& wanted) const;
   bool fits(const Setting& setting) const;
   Setting fit();
@@ -116,6 +122,51 @@ void Label::Data::breakLines(Setting& setting) const {
   close(begin, characters.size());
 }
 
+// Breaks the paragraph with these lines anew, so that they are of like length. No last word stands alone
+// then.
+void Label::Data::evenOut(const Setting& setting, std::span<Line> lines) const {
+  const std::u32string& characters = setting.characters;
+  std::vector<size_t> breaks{lines.front().begin};
+  for (size_t i = breaks.front() + 1; i < lines.back().end; ++i)
+    if (characters[i] != ' ' && mayBreakBetween(characters[i - 1], characters[i])) breaks.push_back(i);
+  breaks.push_back(lines.back().end);
+
+  std::vector<float> upTo{0};
+  for (const float advance : setting.advances) upTo.push_back(upTo.back() + advance);
+  const auto lineBetween = [&](size_t begin, size_t end) {
+    while (end > begin && characters[end - 1] == ' ') --end;
+    return Line{begin, end, upTo[end] - upTo[begin]};
+  };
+
+  // From the last line up: the least sum of squares with which the rest of the text fills so many lines.
+  constexpr float kNever = std::numeric_limits<float>::infinity();
+  std::vector<float> rest(breaks.size(), kNever);
+  rest.back() = 0;
+  std::vector<std::vector<size_t>> next;
+  for (size_t line = 0; line < lines.size(); ++line) {
+    std::vector<float> sums(breaks.size(), kNever);
+    next.emplace_back(breaks.size());
+    for (size_t from = 0; from < breaks.size(); ++from) {
+      for (size_t to = from + 1; to < breaks.size(); ++to) {
+        const float width = lineBetween(breaks[from], breaks[to]).width;
+        if (width > box.width) break;
+        if (width * width + rest[to] >= sums[from]) continue;
+        sums[from] = width * width + rest[to];
+        next.back()[from] = to;
+      }
+    }
+    rest = std::move(sums);
+  }
+  if (rest.front() == kNever) return;  // a word is longer than a line
+  size_t from = 0;
+  for (Line& line : lines) {
+    const size_t to = next.back()[from];
+    line = lineBetween(breaks[from], breaks[to]);
+    next.pop_back();
+    from = to;
+  }
+}
+
 Label::Data::Setting Label::Data::set(const std::u32string& wanted) const {
   Setting setting;
   for (const char32_t character : wanted) {
@@ -140,7 +191,7 @@ bool Label::Data::fits(const Setting& setting) const {
 
 // Chooses the size that is shown.
 Label::Data::Setting Label::Data::fit() {
-  std::u32string wanted = decodeUtf8(text);
+  const std::u32string wanted = decodeUtf8(whole.empty() ? text : whole);
   shownSize = fontPixels(fontSize);
   Setting setting = set(wanted);
   if (pictures) return setting;
@@ -161,10 +212,22 @@ Label::Data::Setting Label::Data::fit() {
   return cutAt(fitting);
 }
 
+void Label::Data::evenOutParagraphs(Setting& setting) const {
+  constexpr size_t kLongest = 3;
+  const std::span<Line> lines = setting.lines;
+  for (size_t first = 0, next = 1; first < lines.size(); first = next++) {
+    while (next < lines.size() && setting.characters[lines[next].begin - 1] != '\n') ++next;
+    if (next - first > 1 && next - first <= kLongest) evenOut(setting, lines.subspan(first, next - first));
+  }
+}
+
 // Gives the size of the label.
 Size Label::Data::layOut() {
-  const auto [characters, advances, broken, splitsWord] = fit();
+  Setting setting = fit();
+  if (isEven && box.width > 0) evenOutParagraphs(setting);
+  const auto& [characters, advances, broken, splitsWord] = setting;
   lines = static_cast<int>(broken.size());
+  const size_t shown = whole.empty() ? characters.size() : decodeUtf8(text).size();
 
   const int pixels = shownSize;
   const float lineHeight = pictures ? pictures->lineHeight : static_cast<float>(font->lineHeight(pixels));
@@ -177,7 +240,7 @@ Size Label::Data::layOut() {
   float baseline = std::round(size.height - (size.height - content.height) * shareOf(vertical)) - ascent;
   for (const Line& line : broken) {
     float x = std::round((size.width - line.width) * shareOf(horizontal));
-    for (size_t i = line.begin; i < line.end; ++i) {
+    for (size_t i = line.begin; i < std::min(line.end, shown); ++i) {
       letters.push_back({characters[i], {x, baseline}});
       x += advances[i];
     }
@@ -217,8 +280,15 @@ Label::~Label() = default;
 const std::string& Label::text() const { return data_->text; }
 
 void Label::setText(const std::string& text) {
-  if (text == data_->text) return;
+  if (text == data_->text && data_->whole.empty()) return;
   data_->text = text;
+  data_->whole.clear();
+  setSize(data_->layOut());
+}
+
+void Label::setBeginning(const std::string& whole, size_t characters) {
+  data_->text = firstCharacters(whole, characters);
+  data_->whole = whole;
   setSize(data_->layOut());
 }
 
@@ -262,6 +332,7 @@ void Label::setWidest(float width) {
 }
 
 void Label::setMayCut(bool may) { data_->mayCut = may; }
+void Label::setEven(bool even) { data_->isEven = even; }
 float Label::shownFontSize() const { return static_cast<float>(data_->shownSize); }
 
 void Label::takeAfter(const Label& other) {

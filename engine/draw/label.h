@@ -29,6 +29,8 @@ class Label : public Node {
 
   const std::string& text() const;
   void setText(const std::string& text);
+  // Shows the first characters, each where it will stand in the whole text. text() is what shows.
+  void setBeginning(const std::string& whole, size_t characters);
   void setFont(const std::string& font);
   std::string font() const;
   void setFontSize(float size);
@@ -46,6 +48,8 @@ class Label : public Node {
   Size box() const;
   void setWidest(float width);  // without a box: never wraps, and the label is as large as its text
   void setMayCut(bool may);     // for what players wrote
+  // Paragraphs that wrap into two or three lines get lines of like length, unless this says no.
+  void setEven(bool even);
   float shownFontSize() const;
   void setAlignment(Align horizontal, Align vertical);
   int lineCount() const;

@@ -1,18 +1,8 @@
 #include "engine/widgets/text_field.h"
 
+#include "engine/base/utf8.h"
+
 namespace engine {
-namespace {
-
-// The first characters of a text; characters begin with every byte that does not continue one.
-std::string firstCharacters(const std::string& text, size_t count) {
-  size_t end = 0;
-  for (; end < text.size(); ++end) {
-    if ((static_cast<unsigned char>(text[end]) & 0xC0) != 0x80 && count-- == 0) break;
-  }
-  return text.substr(0, end);
-}
-
-}  // namespace
 
 TextField* TextField::create(const std::string& placeholder, const std::string& font, float fontSize) {
   TextField* field = createWith<TextField>();

@@ -22,7 +22,10 @@ class TypedLabelDelegate {
 class TypedLabel : public Label, public TextReceiver {
  public:
   static TypedLabel* create(const std::string& placeholder, const std::string& font, float fontSize);
-  bool init() override { return Label::init(); }
+  bool init() override {
+    setEven(false);  // or words would jump from line to line while somebody types
+    return Label::init();
+  }
 
   const std::string& typedText() const { return typed_; }
   virtual void setTypedText(const std::string& text);

@@ -30,6 +30,15 @@ class Lettering:
         """At font size 1."""
         return sum(glyph.width / units for glyph, _, units in (self._glyph(c, place) for c in line))
 
+    def ink(self, character, place):
+        """How wide its shape is at font size 1, without the room around it."""
+        from fontTools.pens.boundsPen import BoundsPen
+
+        glyph, glyphs, units = self._glyph(character, place)
+        pen = BoundsPen(glyphs)
+        glyph.draw(pen)
+        return (pen.bounds[2] - pen.bounds[0]) / units if pen.bounds else 0
+
     def _outline(self, line, size, squeeze, x, y, bend, place):
         """The path of a line whose middle is at x, y, and whose ends hang lower by `bend`."""
         from fontTools.misc.transform import Transform

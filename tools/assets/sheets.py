@@ -92,16 +92,22 @@ def _skeleton(drawing, element):
 
 def _letter(drawing, element, character, width, height, size):
     """One character in a cell, in the look that the element asks for."""
-    look = {name: value for name, value in element.attributes.items() if name not in ("path", "cell", "chars")}
-    words = Element("words", {"size": short(size), "squeeze": "1", **look}, place=element.place)
+    look = {name: value for name, value in element.attributes.items() if name not in ("path", "cell", "chars", "size")}
+    words = Element("words", {"size": short(size), "width": short(2 * width), **look}, place=element.place)
     shape = drawing.library.lettering.draw(words, character, (0, 0, width, height))
     return Element("picture", {"size": f"{width} {height}"}, [shape], element.place)
 
 
 def _digits(drawing, element):
     width, height = map(int, element.numbers("cell", 2))
-    cells = [_window(_letter(drawing, element, character, width, height, height * 0.92), index * width)
-             for index, character in enumerate(element.get("chars", "0123456789"))]
+    characters = element.get("chars", "0123456789")
+    size = element.number("size", height * 0.92)
+    # Small enough for the widest one to keep its shape, as it has in the texts beside it.
+    outline = element.number("outline", size / 11)
+    widest = max(drawing.library.lettering.ink(character, element.place) for character in characters)
+    size = min(size, (width - 2 * outline - 1) / widest)
+    cells = [_window(_letter(drawing, element, character, width, height, size), index * width)
+             for index, character in enumerate(characters)]
     picture = Picture(drawing.svg(width * len(cells), height, cells))
     for path in element.need("path").split():
         yield path, picture

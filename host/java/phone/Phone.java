@@ -11,6 +11,7 @@ import java.util.HashMap;
 import java.util.List;
 import java.util.Map;
 import java.util.Queue;
+import java.util.Scanner;
 import java.util.StringJoiner;
 import java.util.TreeMap;
 import java.util.UUID;
@@ -70,6 +71,15 @@ public final class Phone {
 
   public static synchronized String setting(String name, String usual) {
     return answers.getOrDefault(name, usual);
+  }
+
+  /** As Android counts it, sleep included, in which System.nanoTime() stands still. */
+  public static long uptimeMillis() {
+    try (Scanner uptime = new Scanner(Path.of("/proc/uptime"))) {
+      return (long) (Double.parseDouble(uptime.next()) * 1000);
+    } catch (IOException noProcesses) {
+      return System.nanoTime() / 1_000_000;
+    }
   }
 
   /** The desktop's clipboard (host/library). */

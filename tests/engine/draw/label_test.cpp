@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "engine/base/utf8.h"
+#include "tests/engine/draw/null_painter.h"
 #include "tests/engine/draw/offscreen.h"
 
 namespace engine {
@@ -59,6 +60,56 @@ TEST(Label, BreaksLinesAtItsBox) {
   }
   label->setBox({300, 200});
   EXPECT_EQ(label->size(), (Size{300, 200}));
+}
+
+// The characters of each line that shows.
+std::vector<int> linesOf(Label& label) {
+  struct : NullPainter {
+    void quad(const Texture*, const std::array<Vertex, 4>& corners, Blend) override {
+      if (lines.empty() || corners[0].position.y != lastY) lines.push_back(0);
+      lastY = corners[0].position.y;
+      ++lines.back();
+    }
+    std::vector<int> lines;
+    float lastY = 0;
+  } painter;
+  label.draw(painter, {}, 1);
+  return painter.lines;
+}
+
+TEST(Label, ShortParagraphsHaveLinesOfLikeLength) {
+  const TestFolder folder;
+  folder.writePicture("mono.png", 1, {kRed});
+  folder.write("mono.txt", "mono.png\na 0 0 1 1 10\n  0 0 1 1 10\n");
+  struct Case {
+    const char* text;
+    int room;
+    std::vector<int> lines;
+  };
+  for (const Case& c : {Case{"aaa aaa aaa a", 12, {7, 5}},  // no last word stands alone
+                        {"aa aa aa aa aa aa a", 8, {5, 5, 7}},
+                        {"aaa aaa", 12, {7}},
+                        {"aaaa a\naaa aaa aaa a", 12, {6, 7, 5}},  // each paragraph by itself
+                        {"aaa aaa aaa aaa aaa aaa aaa a", 8, {7, 7, 7, 5}},
+                        {"aaaaaaaaaa a", 10, {10, 1}}}) {  // a word is never split for it
+    SCOPED_TRACE(c.text);
+    Label* label = Label::createWithBitmapFont("mono.txt", c.text);
+    label->setBox({static_cast<float>(10 * c.room), 0});
+    EXPECT_EQ(linesOf(*label), c.lines);
+  }
+}
+
+TEST(Label, TheBeginningOfATextStandsWhereItWillStay) {
+  const TestFolder folder;
+  folder.writePicture("mono.png", 1, {kRed});
+  folder.write("mono.txt", "mono.png\na 0 0 1 1 10\n  0 0 1 1 10\n");
+  Label* label = Label::createWithBitmapFont("mono.txt", "");
+  label->setBox({80, 0});
+  label->setBeginning("aaa aaaaaaa", 6);
+  EXPECT_EQ(linesOf(*label), (std::vector{3, 2})) << "the second word would fit into the first line so far";
+  EXPECT_EQ(label->text(), "aaa aa");
+  label->setText("aaa aa");
+  EXPECT_EQ(linesOf(*label), std::vector{6});
 }
 
 TEST(Label, DigitsComeFromAStrip) {

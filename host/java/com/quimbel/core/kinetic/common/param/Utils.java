@@ -91,7 +91,8 @@ public final class Utils {
   }
 
   public static String get_appname() {
-    return Phone.text("Utils.get_appname", "Koala Orchard");
+    final boolean isEnglish = "en".equals(System.getenv("GAME_LANGUAGE"));
+    return Phone.text("Utils.get_appname", isEnglish ? "Koala Orchard" : "考拉果园");
   }
 
   public static String get_app_ver() {
@@ -167,7 +168,7 @@ public final class Utils {
   }
 
   public static long getElapsedRealtime() {
-    return Phone.number("Utils.getElapsedRealtime", System.nanoTime() / 1_000_000);
+    return Phone.number("Utils.getElapsedRealtime", Phone.uptimeMillis());
   }
 
   public static void setStringToPasterBoard(String text) {
