@@ -16,12 +16,14 @@ namespace {
 
 double spentInDriver = 0;
 speed::Times* frames = nullptr;
+speed::Clock frameClock = speed::Clock::processor;
 
-double threadMillis() {
+double millisOf(clockid_t clock) {
   timespec now{};
-  ::clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
+  ::clock_gettime(clock, &now);
   return static_cast<double>(now.tv_sec) * 1e3 + static_cast<double>(now.tv_nsec) / 1e6;
 }
+double threadMillis() { return millisOf(CLOCK_THREAD_CPUTIME_ID); }
 
 template <class Call, class... Arguments>
 void inDriver(Call call, Arguments... arguments) {
@@ -80,7 +82,7 @@ void playTimed(const Start& start, const Story::Run& run) {
     if (!screen) player.fail("there is no GL");
     engine::Stage::addStep(engine::Stage::Step::draw, [screen](float) { drawLists(*screen); });
     StoryRun::aroundFrame = [](const std::function<void()>& frame) {
-      const double time = timeOf(frame);
+      const double time = timeOf(frame, frameClock);
       if (frames) frames->push_back(time);
     };
     Preloader::getInstance()->loadall();  // as the title does
@@ -89,15 +91,19 @@ void playTimed(const Start& start, const Story::Run& run) {
   });
 }
 
-double timeOf(const std::function<void()>& work) {
-  const double before = threadMillis() - spentInDriver;
+double timeOf(const std::function<void()>& work, Clock clock) {
+  const auto now = [clock] {
+    return clock == Clock::wall ? millisOf(CLOCK_MONOTONIC) : threadMillis() - spentInDriver;
+  };
+  const double before = now();
   work();
-  return threadMillis() - spentInDriver - before;
+  return now() - before;
 }
 
-Times framesOf(const std::function<void()>& playing) {
+Times framesOf(const std::function<void()>& playing, Clock clock) {
   Times times;
   frames = &times;
+  frameClock = clock;
   playing();
   frames = nullptr;
   return times;

@@ -15,8 +15,10 @@ using Times = std::vector<double>;
 // As play(), but every frame is drawn, and the log is as quiet as a player's.
 void playTimed(const Start& start, const Story::Run& run);
 
-double timeOf(const std::function<void()>& work);      // which runs no frame
-Times framesOf(const std::function<void()>& playing);  // one for each frame that it runs
+enum class Clock { processor, wall };  // the wall's also counts how long a frame waits, and the driver
+double timeOf(const std::function<void()>& work, Clock clock = Clock::processor);  // which runs no frame
+// One for each frame that it runs.
+Times framesOf(const std::function<void()>& playing, Clock clock = Clock::processor);
 
 double median(Times times);
 double slowTenth(Times times);  // what nine of ten stay below

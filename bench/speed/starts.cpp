@@ -52,8 +52,8 @@ double secondsToFirstPicture(const std::string& folder) {
   const std::string pipe = folder + "picture";
   ::mkfifo(pipe.c_str(), 0600);
   pollfd picture{::open(pipe.c_str(), O_RDONLY | O_NONBLOCK | O_CLOEXEC), POLLIN, 0};
-  const char* words[] = {GAME_DESKTOP, "--data", folder.c_str(), "--shot", pipe.c_str(),
-                         "--after",    "0",      nullptr};
+  const char* words[] = {GAME_DESKTOP, "--data",  folder.c_str(), "--shot",
+                         pipe.c_str(), "--after", "0.02",         nullptr};
 
   const auto start = std::chrono::steady_clock::now();
   pid_t game = 0;

@@ -7,6 +7,7 @@
 #include <cmath>
 #include <cstdlib>
 #include <thread>
+#include <utility>
 
 #include "engine/app/overlay.h"
 #include "engine/app/window_events.h"
@@ -89,18 +90,24 @@ bool takeShot(Screen& screen, const RunOptions& options) {
   return written;
 }
 
+// A laptop whose lid is closed tells nobody. No frame is as slow as that.
+constexpr int64_t kMillisOfASleep = 60'000;
+
 void runWindow(Screen& screen, Application& application) {
   using Clock = std::chrono::steady_clock;
   shown = &screen;
   WindowEvents events(screen, application);
   auto last = Clock::now();
+  int64_t lastUptime = uptimeMillis();
   while (!quits && events.handle()) {
+    const int64_t uptime = uptimeMillis(), away = uptime - std::exchange(lastUptime, uptime);
     Stage& stage = Stage::get();
     if (stage.isPaused()) {
       SDL_WaitEventTimeout(nullptr, 100);
       last = Clock::now();
       continue;
     }
+    if (away > kMillisOfASleep) application.willEnterForeground();
     const auto now = Clock::now();
     const float seconds = std::chrono::duration<float>(now - last).count();
     last = now;
@@ -148,6 +155,7 @@ int run(Application& application, const RunOptions& options) {
   shown = nullptr;
   Overlay::get().clear();
   Stage::get().scenes.clear();
+  application.willEnd();
   settings().save();
   sound::close();
   Stage::end();

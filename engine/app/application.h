@@ -20,7 +20,9 @@ class Application {
   virtual bool launched() = 0;
   // The stage stands still between these two.
   virtual void enteredBackground() {}
-  virtual void willEnterForeground() {}
+  virtual void willEnterForeground() {}  // also after the device has slept over the open window
+  // The last scene has gone: what is not saved now is lost.
+  virtual void willEnd() {}
 };
 
 struct RunOptions {

@@ -8,6 +8,7 @@
 #include "engine/app/overlay.h"
 #include "engine/input/text_input.h"
 #include "engine/input/touch.h"
+#include "engine/sound/sound.h"
 #include "engine/stage/stage.h"
 
 namespace engine {
@@ -122,6 +123,7 @@ void WindowEvents::handle(const SDL_Event& event) {
 void WindowEvents::setBackground(bool background) {
   if (background == background_) return;
   background_ = background;
+  sound::setHeld(background);
   if (background) {
     Input::get().cancelTouches();
     application_.enteredBackground();

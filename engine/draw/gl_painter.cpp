@@ -140,6 +140,7 @@ void GlPainter::begin(Size design, const Rect& pixels) {
   notes_.clear();
   shaders_.clear();
   scissors_.clear();
+  openShapes_ = 0;
 }
 
 void GlPainter::deletePrograms() const {
@@ -182,6 +183,8 @@ void GlPainter::addCorner(const GpuCopy& copy, const Vertex& vertex, Blend blend
 }
 
 void GlPainter::quad(const Texture* texture, const std::array<Vertex, 4>& corners, Blend blend) {
+  const auto isClear = [](const Vertex& corner) { return corner.color.a == 0; };
+  if (!texture && openShapes_ == 0 && std::ranges::all_of(corners, isClear)) return;
   const GpuCopy& copy = textures_.place(texture ? *texture : *white_);
   Note& note = noteFor(copy, 4);
   const auto first = static_cast<uint16_t>(corners_.size() - note.base);
@@ -203,7 +206,13 @@ void GlPainter::triangles(const Texture* texture, std::span<const Vertex> vertic
 }
 
 void GlPainter::beginClip(bool inverted, float alphaThreshold) {
+  ++openShapes_;
   note({.kind = Kind::beginClip, .inverted = inverted, .alphaThreshold = alphaThreshold});
+}
+
+void GlPainter::beginClipped() {
+  --openShapes_;
+  note({.kind = Kind::beginClipped});
 }
 
 void GlPainter::pushRect(const Rect& world) {

@@ -29,7 +29,7 @@ class GlPainter final : public Painter {
   void pushShader(const Shader* shader) override { shaders_.emplace_back(shader); }
   void popShader() override { shaders_.pop_back(); }
   void beginClip(bool inverted, float alphaThreshold) override;
-  void beginClipped() override { note({.kind = Kind::beginClipped}); }
+  void beginClipped() override;
   void endClip() override { note({.kind = Kind::endClip}); }
   void pushRect(const Rect& world) override;
   void popRect() override;
@@ -93,6 +93,7 @@ class GlPainter final : public Painter {
   std::vector<Note> notes_;
   std::vector<Held<const Shader>> shaders_;
   std::vector<Pixels> scissors_;
+  int openShapes_ = 0;  // clips whose shape is being noted: there, what is transparent counts too
 
   // While replaying
   std::vector<Clip> clips_;

@@ -26,24 +26,37 @@ std::optional<Picture> ofSize(unsigned width, unsigned height) {
   return Picture{static_cast<int>(width), static_cast<int>(height), {}};
 }
 
-// A JPEG file is a row of segments, each with a marker and its length; one of them starts the frame.
+// Each way of coding has its own marker for the start of a frame. Three in their row mean something else.
+bool startsFrame(unsigned marker) {
+  return marker >= 0xffc0 && marker <= 0xffcf && marker != 0xffc4 && marker != 0xffc8 && marker != 0xffcc;
+}
+
+// A JPEG file is a row of segments, each with a marker and its length; one of them starts the frame, and the
+// pixels come after it.
 std::optional<Picture> measureJpeg(std::string_view bytes) {
-  constexpr unsigned kBaselineFrame = 0xffc0, kProgressiveFrame = 0xffc2;
+  constexpr unsigned kFirstTables = 0xffc0, kFirstWithoutLength = 0xffd0, kPixels = 0xffda;
   for (size_t place = 2; numberAt(bytes, place, 1) == 0xff; place += 2 + numberAt(bytes, place + 2, 2)) {
+    while (numberAt(bytes, place, 2) == 0xffff) ++place;  // any number of these may fill up to a marker
     const unsigned marker = numberAt(bytes, place, 2);
-    if (marker >= kBaselineFrame && marker <= kProgressiveFrame)
-      return ofSize(numberAt(bytes, place + 7, 2), numberAt(bytes, place + 5, 2));
+    if (startsFrame(marker)) return ofSize(numberAt(bytes, place + 7, 2), numberAt(bytes, place + 5, 2));
+    // Out of place here. Read as a segment, one of these could hide the frame that a decoder sees.
+    if (marker < kFirstTables || (marker >= kFirstWithoutLength && marker <= kPixels)) break;
   }
   return std::nullopt;
 }
 
 }  // namespace
 
-std::optional<Picture> measurePicture(std::string_view bytes) {
-  if (bytes.starts_with("\x89PNG\r\n\x1a\n") && bytes.ends_with("IEND\xae\x42\x60\x82"))
+std::optional<Picture> measureHeader(std::string_view bytes) {
+  if (bytes.starts_with("\x89PNG\r\n\x1a\n") && bytes.substr(0, 16).ends_with("IHDR"))
     return ofSize(numberAt(bytes, 16, 4), numberAt(bytes, 20, 4));
-  if (bytes.starts_with("\xff\xd8") && bytes.ends_with("\xff\xd9")) return measureJpeg(bytes);
+  if (bytes.starts_with("\xff\xd8")) return measureJpeg(bytes);
   return std::nullopt;
+}
+
+std::optional<Picture> measurePicture(std::string_view bytes) {
+  const std::string_view end = bytes.starts_with("\xff\xd8") ? "\xff\xd9" : "IEND\xae\x42\x60\x82";
+  return bytes.ends_with(end) ? measureHeader(bytes) : std::nullopt;
 }
 
 std::optional<Picture> readPicture(const std::string& file) {

@@ -17,7 +17,8 @@ struct Picture {
 std::optional<Picture> readPicture(const std::string& file);
 std::optional<Picture> decodePicture(std::string_view bytes);
 // What the header of a PNG or JPEG file says, without pixels. Nothing for other files.
-std::optional<Picture> measurePicture(std::string_view bytes);
+std::optional<Picture> measureHeader(std::string_view bytes);
+std::optional<Picture> measurePicture(std::string_view bytes);  // nothing for one that was cut off, either
 bool writePng(const Picture& picture, const std::string& path);
 
 }  // namespace engine

@@ -16,13 +16,31 @@
 namespace engine {
 namespace {
 
+// Any other file was downloaded.
+bool isOurs(const std::string& file) { return !file.starts_with('/'); }
+
+// A few bytes can unpack to gigabytes, so a downloaded picture must say first that it is small.
+std::optional<Picture> decode(const std::string& file, std::string_view bytes) {
+  constexpr int kLargest = 2048;
+  if (!isOurs(file)) {
+    const auto size = measureHeader(bytes);
+    if (!size || size->width > kLargest || size->height > kLargest) return std::nullopt;
+  }
+  return decodePicture(bytes);
+}
+
+std::optional<Picture> readPixels(const std::string& file) {
+  const auto bytes = files().read(file);
+  return bytes ? decode(file, *bytes) : std::nullopt;
+}
+
 // The size is all that is needed at once. The pixels are decoded meanwhile; where nothing is drawn, only when
-// somebody asks for them. A file outside the game's own was downloaded, and must prove to be whole first.
+// somebody asks for them. A downloaded file must prove to be whole first.
 bool readInto(Texture::Data& data, const std::string& file) {
   auto bytes = files().read(file);
   if (!bytes) return false;
-  auto picture = file.starts_with('/') ? std::nullopt : measurePicture(*bytes);
-  if (!picture) picture = decodePicture(*bytes);
+  auto picture = isOurs(file) ? measurePicture(*bytes) : std::nullopt;
+  if (!picture) picture = decode(file, *bytes);
   if (!picture) return false;
   data.source = file;
   data.set(std::move(*picture));
@@ -43,7 +61,7 @@ void Texture::Data::set(Picture picture) {
 const std::string& Texture::Data::needPixels() {
   const size_t bytes = static_cast<size_t>(width) * static_cast<size_t>(height) * 4;
   if (pixels.size() == bytes) return pixels;
-  auto picture = pending ? std::exchange(pending, nullptr)->take() : readPicture(source);
+  auto picture = pending ? std::exchange(pending, nullptr)->take() : readPixels(source);
   if (picture && picture->width == width && picture->height == height) {
     pixels = std::move(picture->rgba);
   } else {
@@ -123,7 +141,7 @@ Texture* TextureCache::load(const std::string& path) {
 }
 
 bool TextureCache::replace(const std::string& path, const std::string& otherPicture) {
-  auto picture = readPicture(otherPicture);
+  auto picture = readPixels(otherPicture);
   if (!picture) return false;
   state_->replaced[path] = otherPicture;
   if (Texture* shown = find(path)) {
@@ -138,8 +156,11 @@ void TextureCache::remove(const std::string& path) {
   state_->replaced.erase(path);
 }
 
-void TextureCache::removeUnused() {
-  std::erase_if(state_->textures, [](const auto& entry) { return entry.second->referenceCount() == 1; });
+void TextureCache::removeUnused(const std::string& otherFolder) {
+  std::erase_if(state_->textures, [&otherFolder](const auto& entry) {
+    const auto& [path, texture] = entry;
+    return texture->referenceCount() == 1 && (otherFolder.empty() || !path.starts_with(otherFolder));
+  });
 }
 
 void TextureCache::clear() { *state_ = {}; }

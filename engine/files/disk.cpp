@@ -8,6 +8,7 @@
 #include <cstdio>
 #include <filesystem>
 
+#include "engine/files/disk_sync.h"
 #include "engine/files/file_source.h"
 
 namespace engine {
@@ -66,7 +67,7 @@ std::optional<std::string> readFile(const std::string& path) {
   return bytes;
 }
 
-bool writeFile(const std::string& path, std::string_view bytes) {
+bool writeFile(const std::string& path, std::string_view bytes, Outlives what) {
   // Always the same name, so that what a kill leaves there goes with the next write.
   const std::string beside = path + ".new";
   const int descriptor = openAlone(beside);
@@ -76,6 +77,7 @@ bool writeFile(const std::string& path, std::string_view bytes) {
                     ::close(::dup(descriptor)) == 0 && renameFile(beside, path);
   if (!good) removeFile(beside);
   ::close(descriptor);
+  if (good && what == Outlives::powerCut) syncSoon(path);
   return good;
 }
 

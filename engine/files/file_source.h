@@ -48,9 +48,11 @@ std::shared_ptr<FileSource> looseFiles(std::string writableFolder,
                                        std::vector<std::string> searchPaths = {"assets/"});
 
 // Files on disk, always by full path. All give false on any failure, also a late one.
-std::optional<std::string> readFile(const std::string& path);     // past every package; as FileSource::read
-bool writeFile(const std::string& path, std::string_view bytes);  // beside it, then renamed: all or nothing
-bool createFolder(const std::string& path);                       // with its parents
+std::optional<std::string> readFile(const std::string& path);  // past every package; as FileSource::read
+// Beside it, then renamed: all or nothing, whatever ends the program, and soon after also a power cut.
+enum class Outlives { kill, powerCut };
+bool writeFile(const std::string& path, std::string_view bytes, Outlives what = Outlives::powerCut);
+bool createFolder(const std::string& path);  // with its parents
 bool removeFile(const std::string& path);
 bool removeFolder(const std::string& path);  // with all that is in it
 bool renameFile(const std::string& from, const std::string& to);

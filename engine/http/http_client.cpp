@@ -18,15 +18,13 @@ struct HttpClient::State {
 
 namespace {
 
-// Nothing that the game fetches comes near this. A server that never stops would take all memory.
-constexpr size_t kLargestAnswer = 64 << 20;
-
 struct Request : Transfer {
   HttpAnswer answer;
+  size_t largest = 0;  // a server that never stops would take all memory
   std::function<void(HttpAnswer)> done;
 
   bool receive(std::string_view bytes) override {
-    if (bytes.size() > kLargestAnswer - answer.data.size()) return false;
+    if (bytes.size() > largest - answer.data.size()) return false;
     answer.data += bytes;
     return true;
   }
@@ -40,7 +38,7 @@ struct Request : Transfer {
 
 }  // namespace
 
-HttpClient::HttpClient() : state_(std::make_shared<State>()) {}
+HttpClient::HttpClient(HttpLimits limits) : state_(std::make_shared<State>()), limits_(limits) {}
 
 HttpClient::~HttpClient() { *state_->gone = true; }
 
@@ -50,6 +48,8 @@ void HttpClient::get(const std::string& url, const std::string& tag, Callback ca
 
   auto request = std::make_unique<Request>();
   request->url = url;
+  request->seconds = limits_.seconds;
+  request->largest = limits_.bytes;
   request->answer.tag = tag;
   request->gone = state_->gone;
   request->done = [number, client = std::weak_ptr(state_)](HttpAnswer answer) {

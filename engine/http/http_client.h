@@ -13,6 +13,11 @@ struct HttpAnswer {
   std::string data;
 };
 
+struct HttpLimits {
+  size_t bytes = 64 << 20;  // nothing that the game fetches comes near this
+  int seconds = 0;  // for all of an answer; 0: a slow phone may take its time as long as something arrives
+};
+
 // Fetches URLs into memory, several at once, while the game goes on.
 //
 // A screen or a queue holds a client of its own. When the client goes, its requests end quietly:
@@ -22,7 +27,7 @@ class HttpClient {
  public:
   using Callback = std::function<void(const HttpAnswer&)>;
 
-  HttpClient();
+  explicit HttpClient(HttpLimits limits = {});
   ~HttpClient();
   HttpClient(const HttpClient&) = delete;
   HttpClient& operator=(const HttpClient&) = delete;
@@ -33,6 +38,7 @@ class HttpClient {
  private:
   struct State;
   std::shared_ptr<State> state_;
+  const HttpLimits limits_;
 };
 
 }  // namespace engine

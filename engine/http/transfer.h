@@ -20,6 +20,7 @@ struct Transfer {
   virtual void end(int status, const std::string& error) = 0;
 
   std::string url;
+  long seconds = 0;                         // until it is given up; 0: never, as long as something arrives
   std::shared_ptr<std::atomic<bool>> gone;  // set: it stops within a second, without end()
   BackgroundWork work;
 };

@@ -63,6 +63,8 @@ struct Player {
   std::string musicData;  // the mixer reads from it while the music lives
   Reader musicReader;
   Mix_Music* music = nullptr;
+  bool musicPaused = false;
+  bool held = false;
 
   std::map<std::string, std::shared_ptr<Effect>> effects;
   std::array<Voice, kVoices> voices;
@@ -173,6 +175,12 @@ void dropMusic() {
   p.musicData.clear();
 }
 
+void pauseOrResumeMusic() {
+  const Player& p = player();
+  if (!p.open) return;
+  p.held || p.musicPaused ? Mix_PauseMusic() : Mix_ResumeMusic();
+}
+
 }  // namespace
 
 void playMusic(const std::string& file, bool loop) {
@@ -189,6 +197,8 @@ void playMusic(const std::string& file, bool loop) {
     p.musicFile = file;
   }
   if (Mix_PlayMusic(p.music, loop ? -1 : 0) != 0) warn(file + ": " + Mix_GetError());
+  p.musicPaused = false;
+  pauseOrResumeMusic();
 }
 
 void stopMusic() {
@@ -196,11 +206,13 @@ void stopMusic() {
 }
 
 void pauseMusic() {
-  if (player().open) Mix_PauseMusic();
+  player().musicPaused = true;
+  pauseOrResumeMusic();
 }
 
 void resumeMusic() {
-  if (player().open) Mix_ResumeMusic();
+  player().musicPaused = false;
+  pauseOrResumeMusic();
 }
 
 void setMusicVolume(float volume) {
@@ -233,6 +245,7 @@ int playEffect(const std::string& file, bool loop, float pitch, float pan, float
     warn(file + ": " + Mix_GetError());
     return kNoSound;
   }
+  if (p.held) Mix_Pause(channel);
   voice = {++p.lastId, gain, std::move(effect)};
   return voice.id;
 }
@@ -254,6 +267,14 @@ void setEffectsVolume(float volume) {
 }
 
 bool isEffectPlaying(int id) { return channelOf(id).has_value(); }
+
+void setHeld(bool held) {
+  Player& p = player();
+  p.held = held;
+  if (!p.open) return;
+  held ? Mix_Pause(-1) : Mix_Resume(-1);
+  pauseOrResumeMusic();
+}
 
 void close() {
   Player& p = player();

@@ -12,8 +12,8 @@ constexpr int kNoSound = -1;
 
 // There is one piece of music at a time; a new one takes the place of the old one.
 void playMusic(const std::string& file, bool loop);
-void stopMusic();  // keeps the data, so that the same piece starts again without reading
-void pauseMusic();
+void stopMusic();   // keeps the data, so that the same piece starts again without reading
+void pauseMusic();  // until resumeMusic(), or until a piece starts
 void resumeMusic();
 void setMusicVolume(float volume);  // 0 to 1; what lies above counts as 1
 bool isMusicPlaying();              // a paused one is not
@@ -27,6 +27,10 @@ void stopEffect(int id);
 void stopAllEffects();
 void setEffectsVolume(float volume);  // also of those that play
 bool isEffectPlaying(int id);
+
+// While it is held, all music and effects rest, also those that start meanwhile; then they go on. Apart from
+// that, a paused piece stays paused.
+void setHeld(bool held);
 
 // Stops everything and gives the sound device back. The next call opens it again.
 void close();

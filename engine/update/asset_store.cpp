@@ -8,6 +8,7 @@
 #include <memory>
 #include <set>
 
+#include "engine/files/disk_sync.h"
 #include "engine/files/file_names.h"
 #include "engine/files/file_source.h"
 #include "source/zp/package/ipackage.h"
@@ -42,7 +43,7 @@ std::string unpack(const std::string& archive, const std::string& folder) {
     if (!package->hasFile(name)) continue;  // it was deleted
     const std::string path = folder + '/' + name;
     const auto bytes = readPacked(*package, name);
-    if (!bytes || !createFolder(folderOf(path)) || !writeFile(path, *bytes))
+    if (!bytes || !createFolder(folderOf(path)) || !writeFile(path, *bytes, Outlives::kill))
       return name + " can't be unpacked";
   }
   return "";
@@ -83,6 +84,7 @@ std::string AssetStore::takeIn(const Asset& asset, const std::string& download) 
     trouble = unpack(download, whole);
   }
   if (trouble.empty() && !holds(asset) && !renameFile(whole, pathOf(asset))) trouble = "it can't be stored";
+  if (trouble.empty()) syncSoon(pathOf(asset));
   removeFile(download);
   if (asset.packed) removeFolder(whole);
   return trouble;

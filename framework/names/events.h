@@ -150,6 +150,9 @@ enum : int {
   socialFriendsLoaded = 200140,
   // System posts with rewards came, or a reward was claimed.
   systemMailChanged = 200141,
+  // A reward that the server gives once was paid (logic/claims.h). Value: by what. Param: its kind. Text: its
+  // id.
+  claimPaid = 200142,
   // The own message board has new entries.
   boardHasNews = 200122,
   // The message board has no unread entry left.

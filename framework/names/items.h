@@ -85,4 +85,7 @@ enum : int {
   // No item of the table: stands for the event's juice in a reward popup.
   juice = 301,
 };
+
+// Such an item is used at once, and its picture tells the hours.
+constexpr bool isUnlimitedEnergy(int id) { return id >= unlimitedEnergy1h && id <= unlimitedEnergy24h; }
 }  // namespace Item

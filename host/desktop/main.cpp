@@ -31,6 +31,7 @@ std::unique_ptr<host::GameServer> startServer(const std::string& dataFolder, con
   host::ServerOptions options = host::optionsOfProgram();
   options.salt = salt;
   options.dataFile = dataFolder + "server.db";
+  options.replacesDamagedData = true;
   auto server = std::make_unique<host::GameServer>(options);
   if (server->port() == 0) fail("playing without a game server: " + server->problem());
   host::useGameServer(server->port(), salt, server->englishPort());

@@ -24,6 +24,7 @@ class PhoneApplication : public engine::Application {
     game_.willEnterForeground();
     setAppActive(true);
   }
+  void willEnd() override { game_.willEnd(); }
 
  private:
   engine::Application& game_;

@@ -2,8 +2,6 @@
 
 #include <sqlite3.h>
 
-#include <stdexcept>
-
 namespace host {
 
 namespace {
@@ -42,8 +40,10 @@ Database::Database(const std::string& file) {
 Database::~Database() = default;
 
 void Database::check(int status) const {
-  if (status != SQLITE_OK && status != SQLITE_ROW && status != SQLITE_DONE)
-    throw std::runtime_error(sqlite3_errmsg(connection_.get()));
+  if (status == SQLITE_OK || status == SQLITE_ROW || status == SQLITE_DONE) return;
+  const char* problem = sqlite3_errmsg(connection_.get());
+  if (status == SQLITE_CORRUPT || status == SQLITE_NOTADB) throw DamagedDatabase(problem);
+  throw std::runtime_error(problem);
 }
 
 template <class Use>

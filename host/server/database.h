@@ -3,6 +3,7 @@
 #include <concepts>
 #include <initializer_list>
 #include <memory>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -14,6 +15,11 @@ struct sqlite3;
 struct sqlite3_stmt;
 
 namespace host {
+
+// What SQLite says of a file that is no whole database.
+struct DamagedDatabase : std::runtime_error {
+  using runtime_error::runtime_error;
+};
 
 // One SQLite database, for one thread at a time. Whatever fails throws std::runtime_error.
 class Database {

@@ -17,10 +17,11 @@ struct ServerRequest {
 };
 
 struct ServerOptions {
-  std::string salt{};      // what the game signs its requests with: NetSettings::salt
-  std::string dataFile{};  // the database; without one the players go with the server
-  int port = 0;            // 0: any free one
-  int englishPort = 0;     // the same players, but the operator's texts in English
+  std::string salt{};                // what the game signs its requests with: NetSettings::salt
+  std::string dataFile{};            // the database; without one the players go with the server
+  bool replacesDamagedData = false;  // else such a data file is an error
+  int port = 0;                      // 0: any free one
+  int englishPort = 0;               // the same players, but the operator's texts in English
   // Prizes, notices, posts and the like. Pictures in its folder can be downloaded.
   std::string operatorFile = "host/server/operator/operator.jsonc";
   bool neighbours = false;         // whether the operator's made-up players move in

@@ -179,6 +179,17 @@ CREATE TABLE claimed_posts (
 PRAGMA user_version = 1;
 )sql";
 
+// Without these, whoever deletes a player or a team searches all of them. Databases of earlier days lack
+// them.
+constexpr Database::Sql kIndexes = R"sql(
+CREATE INDEX IF NOT EXISTS friends_of ON friends (friend);
+CREATE INDEX IF NOT EXISTS senders ON mail (sender);
+CREATE INDEX IF NOT EXISTS thieves ON grabs (thief);
+CREATE INDEX IF NOT EXISTS authors ON notes (author);
+CREATE INDEX IF NOT EXISTS guests_seats ON seats (guest);
+CREATE INDEX IF NOT EXISTS invited_by_team ON team_invitations (team);
+)sql";
+
 }  // namespace
 
 void prepareTables(Database& db) {
@@ -186,6 +197,7 @@ void prepareTables(Database& db) {
   if (db.number("SELECT count(*) FROM sqlite_schema") == 0) db.runScript(kTables);
   if (db.number("PRAGMA user_version") != kVersion)
     throw std::runtime_error("it is not of this version of the server");
+  db.runScript(kIndexes);
   transaction.commit();
 }
 

@@ -19,6 +19,7 @@ class Service {
   void setFilesAddress(const std::string& address);
 
  private:
+  json replyTo(const json& envelope, const json& body, Language language);
   json run(int command, const Call& call);
 
   const ServerOptions& options_;

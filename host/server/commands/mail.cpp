@@ -12,11 +12,13 @@ using friends::Mail;
 
 constexpr int kMailYes = 0;  // the "state" of an answer; 1 is no
 
+// The game reads no more than 512 KB, and takes a letter that has gone from the list for an answered one. So
+// it gets the oldest, and the next ones when these are answered.
 json mailList(const Call& call) {
   return call.db.rows(R"sql(
       SELECT CAST(mail.id AS TEXT) AS msgid, CAST(sender AS TEXT) AS id, CAST(sender AS TEXT) AS optid,
              iif(name = '', CAST(sender AS TEXT), name) AS name, head, type, 0 AS state
-      FROM mail JOIN players ON players.id = sender WHERE player = ?1 ORDER BY mail.id)sql",
+      FROM mail JOIN players ON players.id = sender WHERE player = ?1 ORDER BY mail.id LIMIT 100)sql",
                       {call.me});
 }
 

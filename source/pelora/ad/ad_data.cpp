@@ -174,11 +174,13 @@ void ADData::updateTime(int seconds, bool active) {
     const std::lock_guard lock(mutex_);
     add(totalSeconds_, seconds);
     if (active) add(reloadSeconds_, seconds);
-    if (totalSeconds_ > lastStoredSecond) return;
+    if (totalSeconds_ > lastStoredSecond || isSecondsSaveWaiting_) return;
+    isSecondsSaveWaiting_ = true;
   }
   runOnMainThread([this] {
     {
       const std::lock_guard lock(mutex_);
+      isSecondsSaveWaiting_ = false;
       Preferences::getInstance()->setValue(totalSecondsKey, totalSeconds_);
     }
     Preferences::getInstance()->save();

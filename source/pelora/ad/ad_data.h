@@ -47,6 +47,8 @@ class ADData {
   std::map<std::string, Counts> adNums_;  // by network
   Counts adShowNums_;
   CfgLimit cfgLimit_;
+  // The timer ticks on in the background, where nothing that it posts runs: one save is enough for all.
+  bool isSecondsSaveWaiting_ = false;
 };
 
 }  // namespace pelora::ad

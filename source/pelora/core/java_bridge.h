@@ -40,7 +40,8 @@ struct JavaArgument {
 };
 
 // A service's class on the Java side. It is found once, on a thread that knows the app's classes,
-// and can then be called from any thread. Keep one for the life of the process:
+// and can then be called from any thread; for a single call java_call.h will do. Keep one for the
+// life of the process:
 //
 //   constinit JavaBridge bridge("com/maker/PayNative", "PayLog");
 //   constexpr JavaMethod openMarket{"openMarket", "(" JAVA_TEXT ")Z", "jmethodID_openMarket"};

@@ -102,7 +102,9 @@ void Preferences::save() const {
   std::lock_guard lock(mutex_);
   // What can't be read now may be whole: better lose this run's changes than everything.
   if (isUnread_ || path_.empty()) return;
-  if (!engine::writeFile(path_, ptreeToXml(*tree_))) log("Preferences: %s can't be written", path_.c_str());
+  // Saved each second, which a slow disk should not have to follow.
+  if (!engine::writeFile(path_, ptreeToXml(*tree_), engine::Outlives::kill))
+    log("Preferences: %s can't be written", path_.c_str());
 }
 
 }  // namespace pelora

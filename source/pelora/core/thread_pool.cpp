@@ -1,5 +1,6 @@
 #include "source/pelora/core/thread_pool.h"
 
+#include <system_error>
 #include <utility>
 
 #include "engine/base/background_work.h"
@@ -87,8 +88,12 @@ void ThreadPool::shutdown(bool wait) {
   stopped_ = true;
 }
 
-void runInThread(Task task) {
-  std::thread([task = std::move(task), work = engine::BackgroundWork()] { task(); }).detach();
+void runInThread(const Task& task) {
+  try {
+    std::thread([task, work = engine::BackgroundWork()] { task(); }).detach();
+  } catch (const std::system_error&) {
+    ThreadPool::getInstance()->addTask(task);
+  }
 }
 
 }  // namespace pelora

@@ -45,7 +45,8 @@ class ThreadPool {
   std::mutex taskMutex_;
 };
 
-// Runs the task on a thread of its own, for which nobody waits, not even the end of the process.
-void runInThread(Task task);
+// Runs the task on a thread of its own, for which nobody waits, not even the end of the process. A phone that
+// has no thread to spare runs it in the shared pool.
+void runInThread(const Task& task);
 
 }  // namespace pelora

@@ -7,14 +7,17 @@
 #include <functional>
 
 #include "engine/app/device.h"
+#include "engine/base/clock.h"
 #include "engine/base/random.h"
 #include "engine/draw/color_layer.h"
 #include "engine/draw/picture.h"
 #include "engine/input/layer.h"
 #include "engine/input/text_input.h"
 #include "engine/input/touch.h"
+#include "engine/sound/sound.h"
 #include "engine/stage/actions.h"
 #include "tests/engine/draw/offscreen.h"
+#include "tests/engine/sound/wave.h"
 
 namespace engine {
 namespace {
@@ -23,14 +26,17 @@ struct Game : Application {
   std::function<bool()> launch;
   std::vector<std::string> calls;
   bool launched() override { return launch(); }
-  void enteredBackground() override { calls.push_back("background"); }
-  void willEnterForeground() override { calls.push_back("foreground"); }
+  void enteredBackground() override { calls.push_back("background" + music()); }
+  void willEnterForeground() override { calls.push_back("foreground" + music()); }
+  void willEnd() override { calls.push_back("end"); }
+  static std::string music() { return sound::isMusicPlaying() ? " with music" : ""; }
 };
 
 class ApplicationTest : public testing::Test {
  protected:
   void SetUp() override {
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
+    setenv("SDL_AUDIODRIVER", "dummy", 0);
     // Each run opens a screen of its own; the driver does not like to be loaded twice.
     static const auto keepsDriver = Screen::open({.width = 10, .height = 10}).release();
     ASSERT_NE(keepsDriver, nullptr);
@@ -114,6 +120,8 @@ TEST_F(ApplicationTest, TheWindowIsTheStagesHandAndEye) {
   game.launch = [&] {
     Stage::get().setDesignSize({640, 1136}, Fit::fixedWidth);
     EXPECT_EQ(Stage::get().windowSize(), (Size{640, 1280}));
+    EXPECT_TRUE(writeFile(folder + "tune.wav", wave(kRate)));
+    sound::playMusic(folder + "tune.wav", true);
     Scene* scene = Scene::create();
     Stage::get().scenes.run(scene);
     const auto listener = Held<TouchListener>::adopt(new TouchListener);
@@ -142,7 +150,25 @@ TEST_F(ApplicationTest, TheWindowIsTheStagesHandAndEye) {
   };
   EXPECT_EQ(run(game, {.width = 108, .height = 216, .dataFolder = folder}), EXIT_SUCCESS);
   EXPECT_EQ(heard, (std::vector<std::string>{"at 320.000000 640.000000", "up", "key 6 down", "key 6 up"}));
-  EXPECT_EQ(game.calls, (std::vector<std::string>{"background", "foreground"}));
+  EXPECT_EQ(game.calls, (std::vector<std::string>{"background", "foreground with music", "end"}));
+}
+
+TEST_F(ApplicationTest, AnOpenWindowHearsThatTheLaptopHasSlept) {
+  game.launch = [&] {
+    setTestClock(wallMillis(), uptimeMillis());
+    Scene* scene = Scene::create();
+    Stage::get().scenes.run(scene);
+    scene->scheduleOnce("a slow frame", 0.05f, [] { advanceTestClock(59'000); });
+    scene->scheduleOnce("the lid is closed", 0.1f, [&] {
+      game.calls.push_back("sleeps");
+      advanceTestClock(9 * 3600'000);
+    });
+    scene->scheduleOnce("end", 0.2f, quit);
+    return true;
+  };
+  EXPECT_EQ(run(game, {.width = 108, .height = 216, .dataFolder = folder}), EXIT_SUCCESS);
+  useRealClock();
+  EXPECT_EQ(game.calls, (std::vector<std::string>{"sleeps", "foreground", "end"}));
 }
 
 TEST_F(ApplicationTest, ControlVTypesTheFirstLineOfTheClipboard) {

@@ -130,6 +130,8 @@ TEST_F(Drawing, ClipsByShapes) {
     shape->rectangle(rect, {0, 0, 0, 0});  // the shape cuts, not its colour
     return shape;
   };
+  ColorLayer* layer = ColorLayer::create({0, 0, 0, 0}, {40, 40});
+  layer->setPosition(20, 20);
   struct Case {
     const char* name;
     Node* stencil;
@@ -139,6 +141,7 @@ TEST_F(Drawing, ClipsByShapes) {
   const std::vector<Case> cases{
       {"normal", square({20, 20, 40, 40}), false, kRed, kBlack},
       {"inverted", square({20, 20, 40, 40}), true, kBlack, kRed},
+      {"a layer", layer, false, kRed, kBlack},
       {"nothing drawn", DrawNode::create(), false, kBlack, kBlack},
       {"nothing drawn, inverted", DrawNode::create(), true, kRed, kRed},
       {"no stencil, inverted", nullptr, true, kRed, kRed},
@@ -371,6 +374,7 @@ TEST_F(Drawing, SmallPicturesShareOneCall) {
     scene->addChild(plain({static_cast<uint8_t>(i), 0, 0}, {1, 1}, {static_cast<float>(i % 100), 0}));
   }
   scene->addChild(ColorLayer::create({0, 0, 0, 10}));
+  scene->addChild(ColorLayer::create({0, 0, 0, 0}));  // costs nothing
   draw();
   EXPECT_EQ(screen()->statistics().drawCalls, 1);
   EXPECT_EQ(screen()->statistics().vertices, 201 * 4);

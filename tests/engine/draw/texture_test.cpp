@@ -38,9 +38,26 @@ TEST_F(Pictures, AreMeasuredByTheirHeader) {
   const auto jpeg = measurePicture("\xff\xd8" + comment + frame + "\xff\xd9");
   ASSERT_TRUE(jpeg);
   EXPECT_EQ(std::pair(jpeg->width, jpeg->height), std::pair(640, 1136));
+  EXPECT_TRUE(measureHeader("\xff\xd8" + comment + "\xff\xff" + frame)) << "bytes that only fill";
+  EXPECT_FALSE(measureHeader("\xff\xd8\xff\xd0" + comment + frame)) << "a marker that no decoder skips";
+  const std::string largeFrame = "\xff\xc9\x00\x08\x08\x40\x00\x40\x00\x00"s;  // coded in another way
+  EXPECT_EQ(measureHeader("\xff\xd8" + largeFrame + frame)->width, 16384) << "the first one counts";
+  EXPECT_FALSE(measureHeader("\xff\xd8\xff\xda\x00\x02"s + frame)) << "hidden in the pixels";
   EXPECT_FALSE(measurePicture("\xff\xd8" + comment + frame)) << "cut off";
   EXPECT_FALSE(measurePicture("\xff\xd8" + comment + "\xff\xd9")) << "no frame";
   EXPECT_FALSE(measurePicture("\xff\xd8\xff\xfe\xff\xff\xff\xd9")) << "a segment longer than the file";
+}
+
+// A few bytes of a player's picture could fill the memory of everybody who sees it.
+TEST_F(Pictures, FromElsewhereAreSmall) {
+  const auto write = [this](const std::string& name, int width) {
+    ASSERT_TRUE(writePng({width, 1, std::string(static_cast<size_t>(width) * 4, 'x')}, folder.path() + name));
+  };
+  write("large.png", 2048);
+  write("too_large.png", 2049);
+  EXPECT_NE(TextureCache::get().load(folder.path() + "large.png"), nullptr);
+  EXPECT_EQ(TextureCache::get().load(folder.path() + "too_large.png"), nullptr);
+  EXPECT_NE(TextureCache::get().load("too_large.png"), nullptr) << "the game's own";
 }
 
 TEST_F(Pictures, ChangingOneKeepsThePlaceAndTakesTheSize) {
@@ -60,10 +77,16 @@ TEST_F(Pictures, TheCacheKeepsWhatIsHeld) {
   auto& cache = TextureCache::get();
   folder.writePicture("a.png", 1, {kRed});
   folder.writePicture("b.png", 2, {{0, 0, 0, 7}, kBlue});
+  std::filesystem::create_directory(folder.path() + "kit");
+  folder.writePicture("kit/c.png", 1, {kRed});
   const Held<Texture> a = cache.load("a.png");
   cache.load("b.png");
+  cache.load("kit/c.png");
   EXPECT_EQ(cache.load("a.png"), a.get());
+  cache.removeUnused("kit/");
+  EXPECT_NE(cache.find("kit/c.png"), nullptr);
   cache.removeUnused();
+  EXPECT_EQ(cache.find("kit/c.png"), nullptr);
   EXPECT_NE(cache.find("a.png"), nullptr);
   EXPECT_EQ(cache.find("b.png"), nullptr);
 

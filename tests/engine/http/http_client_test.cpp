@@ -97,6 +97,18 @@ TEST_F(HttpClientTest, FetchesBytesAndTellsFailuresApart) {
   }
 }
 
+TEST_F(HttpClientTest, GivesUpWhatTakesTooLong) {
+  HttpClient patient, hasty({.seconds = 1});
+  std::string order;
+  patient.get(base_ + "/slow", "", [&](const HttpAnswer& answer) { order += answer.data; });
+  hasty.get(base_ + "/slow", "", [&](const HttpAnswer& answer) {
+    order += answer.succeeded ? "in time," : "given up,";
+    letSlowGo_ = true;
+  });
+  EXPECT_TRUE(runUntil([&] { return order.ends_with("late"); }));
+  EXPECT_EQ(order, "given up,late");
+}
+
 TEST_F(HttpClientTest, RunsSeveralAtOnceAndAnAnswerMayStartTheNext) {
   HttpClient client;
   std::string order;

@@ -11,29 +11,12 @@
 #include <thread>
 
 #include "engine/files/file_source.h"
+#include "tests/engine/sound/wave.h"
 
 namespace engine {
 namespace {
 
 using namespace std::chrono_literals;
-
-constexpr int kRate = 44100;
-constexpr int16_t kLevel = 8000;
-
-// A sound of one constant level, so that what comes out can be counted and measured.
-std::string wave(int frames) {
-  const auto number = [](uint32_t value, int bytes) {
-    std::string text;
-    for (int i = 0; i < bytes; ++i) text += static_cast<char>(value >> (8 * i));
-    return text;
-  };
-  std::string samples;
-  for (int i = 0; i < frames * 2; ++i) samples += number(kLevel, 2);
-  const auto size = static_cast<uint32_t>(samples.size());
-  return "RIFF" + number(36 + size, 4) + "WAVEfmt " + number(16, 4) + number(1, 2) + number(2, 2) +
-         number(kRate, 4) + number(kRate * 4, 4) + number(4, 2) + number(16, 2) + "data" + number(size, 4) +
-         samples;
-}
 
 // Files that exist nowhere on the disk, as those inside a package.
 class PackedFiles : public FileSource {
@@ -167,11 +150,55 @@ TEST_F(SoundTest, MusicStopsPausesAndStartsAgainWithoutReading) {
   EXPECT_TRUE(within(5s, [] { return !sound::isMusicPlaying(); }));
 }
 
+TEST_F(SoundTest, AHoldSilencesWhatPlaysAndWhatStartsMeanwhile) {
+  const int before = sound::playEffect("long.wav");
+  Heard heard;
+  Mix_SetPostMix(Heard::listen, &heard);
+  EXPECT_TRUE(within(5s, [&] { return heard.frames > 0; }));
+  sound::setHeld(true);
+  const int meanwhile = sound::playEffect("short.wav");
+  sound::playMusic("long.wav", true);
+  std::this_thread::sleep_for(100ms);  // what was mixed already
+  heard.frames = 0;
+  std::this_thread::sleep_for(300ms);
+  EXPECT_EQ(heard.frames, 0);
+  EXPECT_TRUE(sound::isEffectPlaying(before) && sound::isEffectPlaying(meanwhile));
+
+  sound::setHeld(false);
+  EXPECT_TRUE(sound::isMusicPlaying());
+  EXPECT_TRUE(within(5s, [&] { return !sound::isEffectPlaying(meanwhile); }));
+  EXPECT_TRUE(sound::isEffectPlaying(before));
+  EXPECT_GT(heard.frames, 0);
+  Mix_SetPostMix(nullptr, nullptr);
+}
+
+// Each letter is a call: play, stop, Pause and resume as ads do, Hold and let go.
+TEST_F(SoundTest, AHoldAndAPauseDontEndEachOther) {
+  const std::map<char, std::function<void()>> calls = {{'p', [] { sound::playMusic("long.wav", true); }},
+                                                       {'s', sound::stopMusic},
+                                                       {'P', sound::pauseMusic},
+                                                       {'r', sound::resumeMusic},
+                                                       {'H', [] { sound::setHeld(true); }},
+                                                       {'l', [] { sound::setHeld(false); }}};
+  const std::map<std::string, bool> plays = {
+      {"pH", false},   {"pHl", true},   {"pHr", false}, {"pPHl", false}, {"pHPl", false},
+      {"pPHrl", true}, {"pPHlr", true}, {"pPp", true},  {"pPHp", false}, {"pPHpl", true},
+      {"pHsl", false}, {"pHslp", true}, {"Hlp", true},  {"pHslr", false}};
+  for (const auto& [letters, expected] : plays) {
+    for (const char letter : letters) calls.at(letter)();
+    EXPECT_EQ(sound::isMusicPlaying(), expected) << letters;
+    sound::setHeld(false);
+    sound::stopMusic();
+  }
+}
+
 TEST_F(SoundTest, WithoutASoundDeviceEverythingIsHarmless) {
   setenv("SDL_AUDIODRIVER", "there is no such driver", 1);
   sound::playMusic("long.wav", true);
   sound::pauseMusic();
   sound::resumeMusic();
+  sound::setHeld(true);
+  sound::setHeld(false);
   sound::setMusicVolume(5);
   sound::setEffectsVolume(5);
   sound::preloadEffect("short.wav");

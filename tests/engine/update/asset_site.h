@@ -50,10 +50,13 @@ class AssetSite {
     const std::lock_guard lock(mutex_);
     pages_[path] = bytes;
   }
-  void hold(const std::string& path) {  // requests for it wait until another one is named
-    const std::lock_guard lock(mutex_);
-    held_ = path;
+  // Requests for it wait until another one is named. Those that waited have gone on when this returns, or
+  // game time would pass without them.
+  void hold(const std::string& path) {
+    std::unique_lock lock(mutex_);
+    if (std::exchange(held_, path) == path) return;
     changed_.notify_all();
+    changed_.wait(lock, [&] { return waiting_ == 0; });
   }
   std::vector<std::string> takeRequests() {
     const std::lock_guard lock(mutex_);
@@ -74,8 +77,13 @@ class AssetSite {
     std::unique_lock lock(mutex_);
     requests_.push_back(path);
     if (held_ == path) {
-      const engine::BackgroundWork::Rest nobodyWaitsForIt;
-      changed_.wait(lock, [&] { return held_ != path; });
+      ++waiting_;
+      {
+        const engine::BackgroundWork::Rest nobodyWaitsForIt;
+        changed_.wait(lock, [&] { return held_ != path; });
+      }
+      --waiting_;
+      changed_.notify_all();
     }
     response.status = pages_[path].empty() ? 404 : 200;
     response.set_content(pages_[path], "application/octet-stream");
@@ -85,6 +93,7 @@ class AssetSite {
   std::condition_variable changed_;
   Files pages_;
   std::string held_;
+  int waiting_ = 0;
   std::vector<std::string> requests_;
   LoopbackServer<> loopback_;
 };

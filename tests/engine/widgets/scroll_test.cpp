@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "engine/widgets/button.h"
 #include "engine/widgets/list_view.h"
 #include "engine/widgets/table_view.h"

@@ -113,6 +113,17 @@ TEST_F(ServerFriends, CarriesPleasAndTheirAnswers) {
   EXPECT_EQ(bob.ask(Command::friendList).number("0/hearty"), 1);
 }
 
+// The game reads no reply of more than 512 KB, and takes a letter that is missing for an answered one.
+TEST_F(ServerFriends, BringsTheOldestHundredLetters) {
+  Rival(server, "First").askToBeFriends(ann.id());
+  for (int i = 0; i < 100; ++i) Rival(server, "Next").askToBeFriends(ann.id());
+  const auto senders = [&] { return ann.ask(Command::mailList).each("", "name"); };
+  EXPECT_EQ(senders().size(), 100U);
+  EXPECT_EQ(senders().front(), "First");
+  ann.answerMail(false);
+  EXPECT_EQ(senders().size(), 1U) << "the next one comes when these are answered";
+}
+
 TEST_F(ServerFriends, FindsFriendsOfTheSocialPlatform) {
   Rival cat(server, "Cat", {.wxid = "cat"}), dan(server, "Dan", {.wxid = "dan"});
   EXPECT_THAT(ann.send(Command::socialFriends, {{"fb_id", "cat"}}), HasResult(1));

@@ -2,6 +2,7 @@
 
 #include <rapidjson/document.h>
 
+#include "net/command_table.h"
 #include "net/net.h"
 #include "net/replies/account_replies.h"
 #include "net/replies/action_replies.h"
@@ -9,7 +10,6 @@
 #include "net/replies/shop_replies.h"
 #include "net/replies/team_task_replies.h"
 #include "net/replies/xt_post.h"
-#include "net/reply_registry.h"
 #include "net/requests/account_requests.h"
 #include "net/requests/event_requests.h"
 #include "net/requests/friend_requests.h"

@@ -21,6 +21,7 @@ struct TestServer::State {
     server =
         std::make_unique<GameServer>(ServerOptions{.salt = kSalt,
                                                    .dataFile = options.dataFile,
+                                                   .replacesDamagedData = true,
                                                    .neighbours = options.neighbours,
                                                    .now = [this] { return time(); },
                                                    .seed = 1,
@@ -67,6 +68,12 @@ struct TestServer::State {
     sessionKeys[login.text("info/id")] = login.text("sessionkey");
   }
 
+  void note(const ServerRequest& request, const JsonText& reply, bool isOnTime) {
+    const std::lock_guard lock(mutex);
+    answers.push_back({request.command, request.player, JsonText::of(request.body), reply.at("body"),
+                       reply.number("error"), isOnTime});
+  }
+
   std::string intercept(const ServerRequest& request, const ServerOptions::Answer& serversAnswer) {
     const auto answer = [&] {
       const std::string reply = serversAnswer();
@@ -91,6 +98,7 @@ struct TestServer::State {
     if (is(Trouble::unreachable) || isStopping) return "";
     lock.unlock();
     const std::string reply = answer();
+    note(request, JsonText::of(reply), !trouble);
     return is(Trouble::replyLost) ? "" : reply;
   }
 
@@ -109,6 +117,7 @@ struct TestServer::State {
   bool isStopping = false;
   std::condition_variable released;
   std::vector<Arrival> arrivals;
+  std::vector<Answer> answers;
   std::map<std::string, std::string> sessionKeys;  // by player
 };
 
@@ -203,6 +212,11 @@ std::string TestServer::sessionKeyOf(const std::string& player) const {
 void TestServer::forgetArrivals() {
   const std::lock_guard lock(state_->mutex);
   state_->arrivals.clear();
+}
+
+std::vector<TestServer::Answer> TestServer::takeAnswers() {
+  const std::lock_guard lock(state_->mutex);
+  return std::exchange(state_->answers, {});
 }
 
 }  // namespace host

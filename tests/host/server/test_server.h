@@ -72,6 +72,16 @@ class TestServer {
   std::vector<int> commands() const;
   void forgetArrivals();
 
+  // What the server did with them since the last call, in its order; also when the reply was lost.
+  struct Answer {
+    int command;
+    std::string player;
+    JsonText request, reply;  // the bodies
+    int64_t error;
+    bool isOnTime;  // neither lost nor held
+  };
+  std::vector<Answer> takeAnswers();
+
   // --- For Rival, and for tests of the wire ---
 
   static constexpr const char* kSalt = "123456789";

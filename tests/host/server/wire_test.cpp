@@ -163,6 +163,25 @@ TEST_F(ServerWire, SaysWhyItCannotStart) {
   EXPECT_THAT(*engine::readFile(other), HasSubstr("must stay"));
 }
 
+TEST_F(ServerWire, BeginsAnewWithoutTheRecordsThatAreDamaged) {
+  constexpr size_t kPage = 4096;
+  const std::string file = engine::files().writableFolder() + "damaged.db";
+  const std::pair<size_t, size_t> damages[] = {{0, 1}, {105, 8}, {kPage, 100 * kPage}};  // from, length
+  for (const auto& [from, length] : damages) {
+    SCOPED_TRACE(from);
+    Rival(host::TestServer({.dataFile = file}), "Bob");
+    std::string bytes = engine::readFile(file).value_or("");
+    bytes.replace(from, length, std::min(length, bytes.size() - from), 'x');
+    ASSERT_TRUE(engine::writeFile(file, bytes));
+    {
+      const host::TestServer again({.dataFile = file});
+      Rival bob(again, "Bob");
+      EXPECT_THAT(bob.ask(Command::mailList).each("", "msgid"), IsEmpty());
+    }
+    EXPECT_EQ(engine::readFile(file + ".damaged"), bytes);
+  }
+}
+
 TEST(ServerProgram, StartsFromAnyFolderOrSaysWhyNot) {
   const auto firstLine = [](const std::string& salt, const std::string& arguments) {
     const std::string command = "cd / && GAME_SERVER_SALT=" + salt +

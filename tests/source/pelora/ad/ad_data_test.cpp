@@ -2,7 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include <thread>
+
 #include "engine/base/clock.h"
+#include "source/pelora/core/main_thread.h"
 #include "source/pelora/core/preferences.h"
 
 namespace {
@@ -91,6 +94,23 @@ TEST_F(AdData, TheDelayCountsAcrossRunsAndTheReloadOnlyInTheForeground) {
 
   data->updateTime(360'000, true);
   EXPECT_EQ(pelora::Preferences::getInstance()->getValue("TotalSeconds", 0), 121);
+}
+
+// As after an hour in the background, where the timer goes on and the main thread does not.
+TEST_F(AdData, TicksThatNobodySavesMeanwhileEndInOneSave) {
+  std::vector<pelora::Task> waiting;
+  pelora::setMainThreadDispatcher([&](pelora::Task task) { waiting.push_back(std::move(task)); });
+  const auto data = start("{}");
+  const auto stored = [] { return pelora::Preferences::getInstance()->getValue("TotalSeconds", 0); };
+  for (const int seconds : {100, 200}) {
+    std::thread([&] {
+      for (int tick = 0; tick < 100; ++tick) data->updateTime(1, false);
+    }).join();
+    ASSERT_EQ(waiting.size(), 1U);
+    std::exchange(waiting, {}).front()();
+    EXPECT_EQ(stored(), seconds);
+  }
+  pelora::setMainThreadDispatcher({});
 }
 
 }  // namespace

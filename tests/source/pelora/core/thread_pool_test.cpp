@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "tests/source/pelora/core/log_lines.h"
+#include "tests/source/pelora/core/no_threads.h"
 
 namespace pelora {
 namespace {
@@ -60,6 +61,14 @@ TEST(ThreadPool, EndsAfterEverythingQueuedHasRun) {
     }
     ASSERT_EQ(ran, 30);
   }
+}
+
+TEST(ThreadPool, TakesOnWhatGetsNoThreadOfItsOwn) {
+  ThreadPool::getInstance();
+  std::latch done(1);
+  const NoThreads none;
+  runInThread([&] { done.count_down(); });
+  done.wait();
 }
 
 TEST(ThreadPoolDeathTest, QueuedTasksStillRunWhenTheProcessEnds) {
