@@ -71,15 +71,11 @@ void ConfigRevive::init() {
     local_.loadCsvConfig();
   }
   if (logic.loadfile(kNetFile, text, false)) net_.parse(text);
+}
 
-  const bool isNewDay = l2time(logic.player.getLastLoginTime()) < l2time(logic.player.getloginTime());
-  bool isAnyOn = false;
-  for (const Offer& item : local_.items) {
-    if (item->getSwitch() != 1) continue;
-    isAnyOn = true;
-    if (isNewDay) item->setShare_limit_use(0);
-  }
-  if (isAnyOn) saveConfig();
+void ConfigRevive::startDay() {
+  for (const Offer& item : local_.items) item->setShare_limit_use(0);
+  saveConfig();
 }
 
 void ConfigRevive::setNetConfig(CfgReviveRsp* rsp) {

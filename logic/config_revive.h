@@ -12,9 +12,8 @@
 // what came of it is saved and used from then on.
 class ConfigRevive : public CSingleton<ConfigRevive> {
  public:
-  // Loads the offers. On the player's first login of a day none has been shared yet. The player's
-  // record must be loaded before.
-  void init();
+  void init();                           // loads the offers
+  void startDay();                       // none of them has been shared yet
   void setNetConfig(CfgReviveRsp* rsp);  // the server's offers
   bool mergeList();                      // false when the server sent none
   void saveConfig();

@@ -24,6 +24,11 @@ void grantItems(Logic& logic, const ItemList& items, Granting how) {
   }
 }
 
+int drinksFrom(const Logic& logic, const std::string& friendId) {
+  const PlayerInfo* giver = logic.friends.get(friendId);
+  return giver && giver->ishearty() ? 2 : 1;
+}
+
 void showItems(const ItemList& items) {
   std::vector<int> ids, counts;
   for (const auto& [id, count] : items) {

@@ -5,11 +5,12 @@
 #include "engine/files/property_list.h"
 #include "engine/stage/node.h"
 #include "framework/names/login_kinds.h"
+#include "logic/pay_orders.h"
 #include "logic/screen_hooks.h"
 #include "source/pelora/core/sys_config.h"
 #include "source/pelora/core/update.h"
 
-Logic::Logic() { s_isInit = true; }
+Logic::Logic() : payOrders(std::make_unique<PayOrders>()) { s_isInit = true; }
 Logic::~Logic() { MessageDispatcher::getInstance()->removeDelegator(this); }
 
 float Logic::getBangHeight() {

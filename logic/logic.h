@@ -6,6 +6,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <unordered_map>
 #include <utility>
@@ -26,6 +27,7 @@
 
 class CfgStarRewardinfo;
 class ConfigTaskDailyInfo;
+class PayOrders;
 class Ticker;
 enum class LevelClassify;
 namespace engine {
@@ -125,11 +127,15 @@ class Logic : public CSingleton<Logic>,
 
   // --- logic_save.cpp: save files ---
   int loaddata();  // everything that was saved, at the start
-  // Reads or writes one file whole. A name counts from the writable folder unless it is a full path.
+  // Reads or writes one file whole. A name counts from the writable folder unless it is a full path. A text
+  // that can't be written waits for saveWhatWaits(). A file that could not be read may be whole: it stays.
   bool loadfile(const std::string& name, std::string& text, bool fullPath);
   bool savefile(const std::string& name, const std::string& text, bool fullPath);
+  void wipefile(const std::string& name);     // leaves it empty, whether it could be read or not
   bool __savefile(int kind, int unused = 0);  // a SaveKind
   bool saveplayer();
+  void saveplayerSoon();  // in the next frame, with all that changes until then
+  void saveWhatWaits();   // before that frame, as the game may end; and what could not be written so far
   bool savefriends() { return __savefile(SaveKind::friends); }
   bool savefriends_auto() { return __savefile(SaveKind::proposedFriends); }
   bool savetime() { return __savefile(SaveKind::time); }
@@ -168,7 +174,7 @@ class Logic : public CSingleton<Logic>,
   // Diamonds that the main screen credits when it has shown them, on top of those that wait already.
   void addPendingDiamonds(int n);
   // Items of any kind, currencies and event lives too. The stamp says since when a timed item counts;
-  // 0 is now. Without saveNow the record is saved within 5 s.
+  // 0 is now. Without saveNow the record is saved in the next frame.
   int addtool(int id, int count, bool saveNow, int stamp);
   // 1 when used; else 0 and, when somebody wants to know, the key of a text that says why.
   int usetool(int id, int count, std::string* message, int saveNow);
@@ -195,7 +201,7 @@ class Logic : public CSingleton<Logic>,
   // The server has the last word. A screen submits the copy that an ac_ operation gives, waits for
   // SubmitState::juiceEvent, and only then makes the same change with the operation below it, which saves and
   // submits once more. Both submissions are false, and send nothing, while a new day of the event begins.
-  bool nt_subtmitActivity(const ActionInfo& changed);
+  bool nt_subtmitActivity(const ActionInfo& changed, Done done = {});
   bool nt_subtmitActivity();  // the record itself, when it has changed
   ActionInfo ac_changeActionTime(int lives) const;
   void changeActionTime(int lives);
@@ -223,7 +229,7 @@ class Logic : public CSingleton<Logic>,
   int getPriceByDiamond() const;
   int getPriceByGuise() const { return actionInfo.fruitBuyPrice; }
 
-  void nt_getActivity();
+  void nt_getActivity(Done done = {});
   void nt_getActivityRank(int num, const std::string& package);  // 0: friends, 99: the country
   void nt_getActivitySpRank();                                   // of a sales channel that has one
   bool nt_getActivityRankAll();                                  // false when the rankings are still fresh
@@ -242,8 +248,9 @@ class Logic : public CSingleton<Logic>,
   Rewards getActivityReward(int stages) const;  // of a run through so many, by kind: 1 is its juice
   // What the last event still owes: 1 for the rank, 2 for the juice.
   Rewards getActivityRewardByLevel(int kind) const;
-  void addActivityReward();      // puts both into the mail box
-  void nt_activityRewardSure();  // the one for the juice was taken; SubmitState::juiceEvent follows
+  void addActivityReward();  // puts both into the mail box
+  // The one for the juice was taken; SubmitState::juiceEvent follows.
+  void nt_activityRewardSure(Done done = {});
   // The capsule machines (niu dan ji) 1 and 2: the juice for a play, and a prize as item and count.
   static int getNdjCost(int machine);
   bool canNdjPlay(int machine) const { return actionInfo.getJuice() >= getNdjCost(machine); }
@@ -255,16 +262,17 @@ class Logic : public CSingleton<Logic>,
   void addActivityMedal(int n);
   void setActivityMedalLevel(int level);
   void setFxMedalLevel(int level);
-  void nt_getActivityMedal();
+  void nt_getActivityMedal(Done done = {});
   void nt_submitActivityMedal();
-  void nt_submitActivityMedal(const ActivityMedalRsp& changed);  // SubmitState::juiceEvent follows
+  // SubmitState::juiceEvent follows.
+  void nt_submitActivityMedal(const ActivityMedalRsp& changed, Done done = {});
   void nt_getGameMedal();
   void nt_sumbitGameMedal();
 
   // --- logic_side_line.cpp: the side-line levels (fx, fu xian) ---
-  void nt_FxDataGet();  // lives and chests; FuXianSubmitType::confirmed follows
+  void nt_FxDataGet(Done done = {});  // lives and chests; FuXianSubmitType::confirmed follows
   void nt_FxDataSubmit(bool showWaiting);
-  void nt_FxDataSubmit(bool showWaiting, const std::vector<int>& chests);
+  void nt_FxDataSubmit(bool showWaiting, const std::vector<int>& chests, Done done = {});
   void nt_FxPassGet();
   void nt_FxPassSubmit(int lv, int score);
   void nt_FxMorePassSubmit(bool all);  // else the results that the server has not confirmed
@@ -272,9 +280,9 @@ class Logic : public CSingleton<Logic>,
   // --- logic_activity.cpp: the activity that the server configures (hd, huo dong) ---
   // SubmitState::activity follows the player's data, whether fetched or submitted, and the phone number.
   void nt_HdActivityConfig();  // a good one is followed by the ranking and the player's data
-  void nt_HdDataGet();
+  void nt_HdDataGet(Done done = {});
   void nt_HdDataSubmit() { nt_HdDataSubmit(actionData); }
-  void nt_HdDataSubmit(const ActionData& changed);  // nothing before the data were asked for
+  void nt_HdDataSubmit(const ActionData& changed, Done done = {});  // nothing before the data were asked for
   void nt_HdPassUp(int period, int score);
   void nt_HdRankGetToDay();  // unless that was done within ten minutes
   void nt_HdTellSubmit(const std::string& phone);
@@ -411,7 +419,7 @@ class Logic : public CSingleton<Logic>,
   void nt_skininfo(const std::string& playerId);
   void nt_skinbuy(int kind, int skinId);
   void nt_skinuse(int kind, int skinId);
-  void nt_sumbitZbInfo();  // all that the player owns and wears
+  void nt_sumbitZbInfo();  // all that the player has bought
 
   // --- logic_gifts.cpp: gift codes (dui huan ma), and the community's panel on the phone ---
   void nt_dhm(const std::string& code);  // a tip tells how it went; dhmRewards, what it gave
@@ -428,9 +436,12 @@ class Logic : public CSingleton<Logic>,
   int getVideoLimitNum(const std::string& position) const;      // in a day; -1: no limit
   // Whether an ad (0) or a video for a reward (1) is due at a level; -1 asks for no level.
   bool isAd(const std::string& position, int level, int isVideo);
-  // The parameter goes to the statistics. A video that was watched to its end raises an event.
-  void showAd(const std::string& position, const std::string& param, bool noAdForPayers);
-  void showVedioAd(const std::string& position, const std::string& param);  // and counts it
+  // The parameter goes to the statistics. A video that was watched to its end raises an event, and pays its
+  // own reward once, whatever has become of the screen: what only that needs goes through its whileOpen().
+  void showAd(const std::string& position, const std::string& param, bool noAdForPayers,
+              std::function<void()> reward = {});
+  void showVedioAd(const std::string& position, const std::string& param,
+                   std::function<void()> reward = {});  // and counts it
   void showAd(int kind);  // 3: the video for diamonds; all others: the ad of the pause
 
   // --- logic_channels.cpp: what this build and its sales channel offer ---
@@ -476,6 +487,7 @@ class Logic : public CSingleton<Logic>,
   // Called whenever the title scene shows. The first call loads everything and sets the clocks going,
   // later ones begin another session. Always true.
   bool init();
+  void scheduleFirstRequests();  // logic_timers.cpp: each waits for a session, and is then sent once
 
   // --- logic_clocks.cpp: time goes on, in the game and while it is away ---
   void update(float);                    // the tick, once a second; it measures by itself how long it was
@@ -527,7 +539,7 @@ class Logic : public CSingleton<Logic>,
   CfgStarRewardinfo get_starreward() const;  // the next one
   int fetch_starreward(bool testOnly);       // 1 when it is due
   void setStartReward(int stage);            // the chests on the map up to there count as taken
-  void nt_getdata();                         // the results that the server keeps
+  void nt_getdata();                         // the results that the server keeps; asks until it answers
 
   // --- logic_tree.cpp: the fruit tree ---
   int get_fruit_speed(int treeLevel) const;  // an hour
@@ -603,7 +615,7 @@ class Logic : public CSingleton<Logic>,
   void nt_handlemultymsg_auto(const Ids& msgids, int value, Done done = {});
   void treeUpMsgBack();  // uses up the help that came for the tree
   void nt_XtPost();
-  void nt_XtRewardGet(const std::string& id);  // SubmitState::mailReward follows
+  void nt_XtRewardGet(const std::string& id, Done done = {});  // SubmitState::mailReward follows
   void dlXtImage();
   // Of xtRewards. The id is 1 for the juice event and 2 for the server's activity.
   void changeXtRewardState(int id, int level, int state);
@@ -657,6 +669,7 @@ class Logic : public CSingleton<Logic>,
   void nt_cleandata();  // wipes the player on the server
   // Logs in with a social account, of a pelora::social::SocialType or -1 for this build's. Done gets 0, or 1
   // when the platform did not tell who it is; it is not called when the login fails or the player is bound.
+  // A screen withdraws it as it closes, and a login without one that ends later changes nothing.
   void nt_type_login(std::function<void(int)> done, int type);
   void nt_wxlogin(std::function<void(int)> done, int unused = 0);
   void nt_wxlogin_callback_cancel() { loginDoneFn = nullptr; }
@@ -669,9 +682,10 @@ class Logic : public CSingleton<Logic>,
   void nt_bindwx(const std::string& wxid, const std::string& wxhead, const std::string& wxname);
   void bindwx_reward();  // asks for it, if the player is bound and has not had it
   void logout(bool unused = false);
-  void logoutToFm(bool unused = false);  // wipes the device; Fm (feng mian) is the title
+  // Uploads what the device has and wipes it; Fm (feng mian) is the title. Offline nothing is wiped.
+  void logoutToFm(bool unused = false);
   void logoff() {}
-  // A new title takes the place of all scenes, unless the title runs already.
+  // Ends the stay in the game (stay.h). A new title takes the place of all scenes, unless it runs already.
   static void backToTitle(bool fromResume = false);
 
   // --- logic_accounts.cpp: the device's and the server's player become one ---
@@ -723,8 +737,10 @@ class Logic : public CSingleton<Logic>,
   std::atomic<int> serverClock{0};
   engine::Held<engine::Node> timerNode;  // owns all timers of Logic
   bool timeLoaded = false;               // timeRec was read at the start
-  bool playerLoaded = false;             // and the player's record
-  int pauseMidnightLeft = 0;             // seconds to midnight when the app went away; 0: it did not
+  int pauseMidnightLeft = 0;             // seconds to midnight when the game last ran
+
+  std::map<std::string, std::string> unwrittenTexts;  // by path, the newest of each save that failed
+  std::set<std::string> unreadFiles;                  // paths of the save files that could not be read
 
   int pendingGrabFruit = 0;  // harvested, not yet confirmed by the server
   float fruitReportDt = 0;   // seconds since it was last reported
@@ -743,9 +759,10 @@ class Logic : public CSingleton<Logic>,
   std::unordered_map<std::string, std::pair<std::string, std::string>> socialFriends;
   std::vector<std::string> socialFriendIds;
 
-  // What to call when the login, purchase, share or invitation that runs now has ended.
+  std::unique_ptr<PayOrders> payOrders;  // several may be out, of one price point too
+
+  // What to call when the login, share or invitation that runs now has ended.
   std::function<void(int)> loginDoneFn;
-  std::map<int, std::function<void(int)>> payDoneFns;  // by price point: several orders may be out
   std::function<void()> shareDoneFn;
   std::function<void(int)> socialInviteFn;
   std::string shareKind;   // the tag of the share that runs now, for the statistics
@@ -763,7 +780,6 @@ class Logic : public CSingleton<Logic>,
 
  private:
   void scheduleTimers();
-  void scheduleFirstRequests();
 
   static inline bool s_isInit = false;
   float bangHeight_ = -1;           // -1: not asked yet

@@ -1,11 +1,17 @@
 #include <algorithm>
 
+#include "Classes/config/level_groups.h"
 #include "engine/base/log.h"
 #include "framework/game_tj.h"
-#include "framework/game_zone.h"
 #include "framework/qm_user_default.h"
+#include "logic/credits.h"
+#include "logic/juice_event.h"
 #include "logic/logic.h"
+#include "logic/own_records.h"
+#include "logic/record_arrived.h"
 #include "logic/social_account.h"
+#include "logic/stay.h"
+#include "logic/uploads.h"
 #include "net/downloads.h"
 #include "source/pelora/core/sys_config.h"
 #include "source/pelora/pay/pay_manager.h"
@@ -29,6 +35,14 @@ bool isAnotherAccount(const PlayerInfo& player, const PlayerInfo& record) {
          (!record.getId().empty() && record.getId() != player.getId());
 }
 
+// One record counts as a whole: with the higher sum of each, what was spent would come back beside what it
+// has bought.
+bool isAheadOfDevice(const Logic& logic, const PlayerInfo& record, bool isAnother) {
+  const int own = logic.player.getToplv(), theirs = record.getToplv();
+  if (!isAnother && (own > theirs || (own == theirs && hasUnconfirmedGoods(logic)))) return false;
+  return own < theirs || logic.passList.records.empty() || (own == theirs && !record.getWxId().empty());
+}
+
 void leaveLastAccount(Logic& logic, const PlayerInfo& record, bool isAnother) {
   PlayerInfo& player = logic.player;
   if (player.getId().empty()) NetHead::getInstanse()->remove(record.getId());
@@ -45,10 +59,10 @@ void leaveLastAccount(Logic& logic, const PlayerInfo& record, bool isAnother) {
   if (!record.getId().empty() && !socialId.empty() && record.getId() != socialId) endUnlimitedEnergy(logic);
 }
 
-void takeIdentity(Logic& logic, const PlayerInfo& record) {
+void takeIdentity(Logic& logic, const PlayerInfo& record, const PlayerInfo& social, bool isAnother) {
   PlayerInfo& player = logic.player;
   const auto firstKnown = [&](std::string PlayerInfo::*field) {
-    if (const std::string& social = logic.serverRecord().*field; !social.empty()) return social;
+    if (!(social.*field).empty()) return social.*field;
     return (record.*field).empty() ? player.*field : record.*field;
   };
   player.setId(firstKnown(&PlayerInfo::id));
@@ -59,24 +73,19 @@ void takeIdentity(Logic& logic, const PlayerInfo& record) {
   player.setloginTime(record.getloginTime());
   player.setSessionkey(record.getSessionkey());
   player.setLastLoginTime(record.getLastLoginTime());
-  player.setFxtoplv(record.getFxtoplv());
+  player.setFxtoplv(isAnother ? record.getFxtoplv() : std::max(player.getFxtoplv(), record.getFxtoplv()));
   player.setTreeage(record.getTreeage());
-  if (player.getBindreward() == 0) player.setBindreward(record.getBindreward());
+  const int isRewarded = (social.getId().empty() ? record : social).getBindreward();
+  player.setBindreward(isAnother ? isRewarded : std::max(player.getBindreward(), isRewarded));
 
   pelora::push::PushManager::addAlias(player.getId(), 1);
   pelora::push::PushManager::addTag({player.getId(), pelora::SysConfig::getInstance()->getPrjId()});
 }
 
-bool isAheadOfDevice(const Logic& logic, const PlayerInfo& record) {
-  const int own = logic.player.getToplv();
-  return own < record.getToplv() || logic.passList.records.empty() ||
-         (own == record.getToplv() && !record.getWxId().empty());
-}
-
-void takeProgress(Logic& logic, const PlayerInfo& record) {
-  constexpr int kLevelsOfTree = 12;
+void takeProgress(Logic& logic, const PlayerInfo& record, bool isAnother) {
   engine::log("Logic::nt_userDate--------------------- reset ");
   PlayerInfo& player = logic.player;
+  if (isAnother || player.getToplv() < record.getToplv()) logic.setStartReward(record.getToplv());
   player.setToplv(record.getToplv());
   player.setStar(record.getStar());
   player.setTreelength(record.getTreelength());
@@ -85,28 +94,15 @@ void takeProgress(Logic& logic, const PlayerInfo& record) {
   player.setStarreward(record.getStarreward());
   player.setTools(record.getTools());
   player.toolList = record.toolList;
-  const int treeOfLevel = (std::max(record.getToplv(), 1) - 1) / kLevelsOfTree + 1;
+  const int treeOfLevel = (std::max(record.getToplv(), 1) - 1) / kStagesOfTreeLevel + 1;
   player.setTreeLv(std::min(std::max(record.getTreeLv(), treeOfLevel), logic.getLvLimit()));
-  logic.setStartReward(record.getToplv());
   logic.setNeesSynData(true);
 }
-
-// This account may know none of them.
-void submitResultsAgain(Logic& logic) {
-  if (logic.passList.records.empty()) return;
-  for (const auto& [lv, rec] : logic.passList.records) rec->setisUp(PassRec::toBeSent);
-  logic.__savefile(SaveKind::passList);
-}
-
-// "2019-03-05 08:00:00" in UTC+8, as the server writes the day of an account's creation.
-std::string serverMoment(uint64_t seconds) { return game_zone::format(seconds, "%Y-%m-%d %H:%M:%S"); }
 
 // An account that was made by this very login, or the first one on this device.
 void reportRegistration(const PlayerInfo& account) {
   QMUserDefault& settings = *QMUserDefault::getInstance();
-  if (serverMoment(account.getloginTime()) != account.getCreateDay() &&
-      settings.getIntegerForKey("register") != 0)
-    return;
+  if (!isNewAccount(account) && settings.getIntegerForKey("register") != 0) return;
   settings.setIntegerForKey("register", 1);
   settings.save();
   engine::log("new register succ");
@@ -123,10 +119,6 @@ void fetchOwnData(Logic& logic) {
   logic.nt_getTimeTask();
 }
 
-bool guestLeadsOnSideLine(Logic& logic) {
-  return logic.deviceRecord().getFxtoplv() > logic.serverRecord().getFxtoplv();
-}
-
 void forgetSideLine(Logic& logic) {
   logic.fxBase = {};
   logic.fxLvData = {};
@@ -134,34 +126,13 @@ void forgetSideLine(Logic& logic) {
 
 void changeSideLine(Logic& logic) {
   if (!guestLeadsOnSideLine(logic)) {
-    logic.savefile("fxlvdata.dt", "", false);
+    logic.wipefile("fxlvdata.dt");
     forgetSideLine(logic);
     logic.nt_FxDataGet();
     logic.nt_FxPassGet();
   }
   logic.fxRanks.clear();
   logic.fxRanksB.clear();
-}
-
-void adoptSocialAccount(Logic& logic) {
-  const PlayerInfo& social = logic.serverRecord();
-  const PlayerInfo& guest = logic.deviceRecord();
-  PlayerInfo& player = logic.player;
-  // Without an account to move to, the device's own is all that the player has.
-  if (!social.getId().empty()) {
-    if (!guest.getId().empty() && !guest.getSessionkey().empty()) clearGuestOnServer(logic);
-    player.setId(social.getId());
-    player.setWxId(social.getWxId());
-    player.setWxHead(social.getWxHead());
-    if (!social.getName().empty()) player.setName(social.getName());
-    sendAsSocialAccount(logic);
-    // The server has just lost the guest's levels: they must not wait on this device for the next upload.
-    if (player.getToplv() > social.getToplv() && !logic.getNeesSynData()) logic.nt_submitdata(true, true);
-  }
-  logic.nt_sumbitZbInfo();
-  if (guestLeadsOnSideLine(logic)) submitSideLine(logic);
-  logic.setIsLogin(true);
-  fetchSocialData(logic);
 }
 
 }  // namespace
@@ -171,11 +142,14 @@ void Logic::nt_userDate(PlayerInfo record) {
   const PlayerInfo& account = social.getId().empty() ? record : social;  // as the statistics know it
 
   const bool isAnother = isAnotherAccount(player, record);
+  const bool takesProgress = isAheadOfDevice(*this, record, isAnother);
   leaveLastAccount(*this, record, isAnother);
-  takeIdentity(*this, record);
-  const bool takesProgress = isAheadOfDevice(*this, record);
-  if (takesProgress) takeProgress(*this, record);
+  // While a guest's results are still to be fetched, he is the guest; they take him to his social account.
+  const bool fetchesAsGuest = takesProgress && record.getWxId().empty();
+  takeIdentity(*this, record, fetchesAsGuest ? PlayerInfo() : social, isAnother);
+  if (takesProgress) takeProgress(*this, record, isAnother);
   player.setGold(std::max(player.getGold(), record.getGold()));
+  recordArrived(*this);
   submitResultsAgain(*this);
 
   sendAs(player);
@@ -184,10 +158,15 @@ void Logic::nt_userDate(PlayerInfo record) {
   reportRegistration(account);
 
   fetchOwnData(*this);
-  if (isAnother) changeSideLine(*this);
-  player.setFxtoplv(std::max(player.getFxtoplv(), social.getFxtoplv()));
+  if (isAnother) {
+    changeSideLine(*this);
+    forgetJuiceEvent(*this);
+    forgetActivityAndSideLine(*this);
+  }
+  if (!social.getId().empty())  // a guest's maps go with him
+    player.setFxtoplv(std::max({player.getFxtoplv(), social.getFxtoplv(), deviceRecord().getFxtoplv()}));
   if (takesProgress) nt_getdata();
-  if (!record.getWxId().empty() || (!takesProgress && !social.getWxId().empty())) adoptSocialAccount(*this);
+  if (!record.getWxId().empty() || (!takesProgress && !social.getWxId().empty())) moveToSocialAccount(*this);
 
   signInfo = {};
   nt_getSignInfo(false);
@@ -196,13 +175,17 @@ void Logic::nt_userDate(PlayerInfo record) {
   pelora::pay::PayManager::reportUserGameInfo(player.getId(), player.getName(), player.getToplv(), "", "", "",
                                               0, 0, "");
   GameTJ::login(account.getId());
-  bindwx_reward();
   setBindUserId("");
   dispatchEventDelay(Event::goodsChanged, 0);
   setIsLogin(true);
+  followLogin(*this);
 }
 
 void Logic::cleanLocalInfo() {
+  // Later these three would be the next player's.
+  creditAll(*this);
+  endUnlimitedEnergy(*this);
+  setNewPassCounts(0);
   player.clearPlayerDataExcEnegy();
   stageReward.states.clear();
   passList.records.clear();
@@ -210,15 +193,20 @@ void Logic::cleanLocalInfo() {
   autoFriends = {};
   branchList.branches.clear();
   lvRanks.clear();
+  fxRanks.clear();
+  fxRanksB.clear();
   msgList.messages.clear();
   fruitShop.entries.clear();
 
   for (const char* file :
        {"player.dt", "passlist.dt", "friendlist.dt", "branchlist.dt", "time.dt", "functime.dt",
         "fruitshop.dt", "invitefriendlist.dt", "autofriendlist.dt", "fxlvdata.dt", "skininfo.dt"})
-    savefile(file, "", false);
+    wipefile(file);
 
   forgetSideLine(*this);
+  forgetJuiceEvent(*this);
+  forgetActivityAndSideLine(*this);
+  xtRewards.clear();
   skinInfo = {};
   skinInfo.init();
   deviceRecord() = {};

@@ -16,19 +16,21 @@ constexpr int64_t kDay = 86400;
 
 void Logic::nt_HdActivityConfig() { ActionReq().send(false); }
 
-void Logic::nt_HdDataGet() {
+void Logic::nt_HdDataGet(Done done) {
+  if (actionData.getDataChange()) nt_HdDataSubmit();  // else the server's record would undo what it lacks
   setHd_GetData(true);
-  ActionInfoReq().send(false);
+  ActionInfoReq().send(std::move(done), false);
 }
 
-void Logic::nt_HdDataSubmit(const ActionData& changed) {
+void Logic::nt_HdDataSubmit(const ActionData& changed, Done done) {
   if (!getHd_GetData()) return;
+  actionData.setDataChange(true);  // until the server has told which of the two it has
   ActionInfoSubmitReq request;
   request.actionid = action.config.getID();
   request.life = changed.getLife();
   request.lifeget = changed.liftgetToStr();
   request.reward = changed.rewardToStr();
-  request.send(false);
+  request.send(std::move(done), false);
 }
 
 void Logic::nt_HdPassUp(int period, int score) {
@@ -79,6 +81,7 @@ bool Logic::hdIdFlush() {
 
 void Logic::clearHdData() {
   actionRanks.clear();
+  actionRanksAsked.clear();
   setHd_HightScore(0);
   setHd_HightRank(0);
   setHd_RankUpTime(0);

@@ -78,27 +78,31 @@ bool Logic::isAd(const std::string& position, int level, int isVideo) {
 
 // --- Showing one ---
 
-void Logic::showAd(const std::string& position, const std::string& param, bool noAdForPayers) {
+void Logic::showAd(const std::string& position, const std::string& param, bool noAdForPayers,
+                   std::function<void()> reward) {
   if (noAdForPayers && mayHavePaid(*this, position)) return;
   if (position == AdPosition::wakeUp && checkRestart()) return;
   engine::log(engine::fillText("---------showAd--------------- name = %s", {position}));
-  pelora::ad::ADManager::openAd(position, [this, position, param](pelora::ad::ADCache*, int result) {
+  const auto onClosed = [this, position, param, reward = std::move(reward)](pelora::ad::ADCache*,
+                                                                            int result) {
     screenHooks().pauseMusic(false);
     engine::log(engine::fillText("---------showAd--------------- result = %d", {result}));
     if (result != pelora::ad::OpenResult::shown) return;
+    if (reward) reward();
     tellWatched(*this, position);
     up_click("ad_" + position, param);
-  });
+  };
+  pelora::ad::ADManager::openAd(position, onClosed);
 }
 
-void Logic::showVedioAd(const std::string& position, const std::string& param) {
+void Logic::showVedioAd(const std::string& position, const std::string& param, std::function<void()> reward) {
   screenHooks().pauseMusic(true);
   QMUserDefault& settings = *QMUserDefault::getInstance();
   videoCount = sumWithin(videoCount, 1);
   settings.setIntegerForKey("VEDIOCOUNTS", videoCount);
   settings.setIntegerForKey(position, sumWithin(settings.getIntegerForKey(position), 1));
   settings.save();
-  showAd(position, param, false);
+  showAd(position, param, false, std::move(reward));
 }
 
 void Logic::showAd(int kind) {

@@ -6,6 +6,7 @@
 #include "engine/stage/node.h"
 #include "framework/numbers.h"
 #include "framework/qm_user_default.h"
+#include "logic/juice_event.h"
 #include "logic/logic.h"
 #include "net/net.h"
 #include "source/pelora/core/dates.h"
@@ -23,18 +24,19 @@ int toInt(uint64_t n) { return static_cast<int>(std::min<uint64_t>(n, std::numer
 
 // --- The parts of a tick, which lasted a number of seconds ---
 
-// The event's days count back from its end. The server gets 10 s to begin the new one.
+// The event's days count back from its end. The server gets 10 s to begin the new one, or the next event. If
+// its record does not come then, a timer repeats the question.
 void countJuiceEvent(Logic& logic, int seconds) {
+  constexpr int kGrace = 10;
   const int64_t left = logic.actionInfo.getTime();
   if (left <= 0) return;
   logic.actionInfo.reduceTime(seconds);
   const auto reaches = [&](int secondOfDay) { return (left + secondOfDay - 1) % kDay < seconds; };
   if (reaches(0)) logic.setHdNewday(true);
-  if (reaches(10)) {
-    logic.nt_getActivityMedal();
-    logic.nt_getActivity();
-    logic.setLastActivityRankTime(0);
-    logic.nt_getActivityRankAll();
+  if (reaches(kGrace)) {
+    askForJuiceEvent(logic);
+  } else if (left <= seconds) {  // no time counts on from here
+    logic.timerNode->scheduleOnce("juiceevent", kGrace, [&logic] { askForJuiceEvent(logic); });
   }
 }
 
@@ -44,6 +46,13 @@ void endUnlimitedEnegy(Logic& logic) {
   logic.setUnlimittime(0);
   logic.savetime();
   logic.dispatchEventDelay(Event::unlimitedEnergyEnded, 0);
+}
+
+// Lives grow by the device's clock, and time.dt notes the server's time up to which they have. So the first
+// answer of a later run can tell how long the device was off. 0: nobody knows.
+void noteGrowth(Logic& logic, uint64_t seconds) {
+  const uint64_t until = logic.timeRec.gettm_nettime();
+  if (logic.serverClock == 0 && until != 0) logic.timeRec.settm_nettime(until + seconds);
 }
 
 void count(Logic& logic, int seconds) {
@@ -57,6 +66,7 @@ void count(Logic& logic, int seconds) {
   logic.setZdEnegyDt(logic.getZdEnegyDt() + n);
   logic.setbranchDt(logic.getbranchDt() + n);
   logic.fruitReportDt += static_cast<float>(seconds);
+  noteGrowth(logic, n);
 }
 
 void growLives(Logic& logic) {
@@ -68,12 +78,13 @@ void growLives(Logic& logic) {
   } else if (timeOfOne > 0 && logic.getEnegyDt() >= timeOfOne) {
     player.addEnegy(toInt(logic.getEnegyDt() / timeOfOne));
     logic.setEnegyDt(logic.getEnegyDt() % timeOfOne);
-    if (player.isfullEnegy()) logic.timeRec.settm_nettime(0);
     logic.setissavetime(true);
     logic.setissaveplayer(true);
   } else if (logic.getEnegyUpdateDt() == kLivesAreFull) {
     logic.setEnegyUpdateDt(0);
   }
+  // Time that was missed does not count for lives that are spent only now.
+  if (player.isfullEnegy()) logic.timeRec.settm_nettime(0);
 }
 
 void moveClouds(Logic& logic, int seconds) {
@@ -127,6 +138,14 @@ void ripenFruit(Logic& logic) {
   }
 }
 
+// The ticker sleeps with the device, and without a network nobody else would put the server's clock right.
+// The player may have changed his own clock meanwhile, but not the uptime.
+void wakeServerClock(Logic& logic) {
+  const int64_t missed = engine::wallSeconds() - logic.localClock;
+  const int64_t away = (Logic::deviceUptime() - static_cast<int64_t>(logic.getPreDt())) / 1000;
+  if (logic.serverClock > 0 && away > 0) logic.serverClock += toInt(std::clamp<int64_t>(missed, 0, away));
+}
+
 }  // namespace
 
 void Logic::update(float) {
@@ -137,6 +156,7 @@ void Logic::update(float) {
   const bool countsAllUptime = getPreDt() == 0;  // the first tick after a restart of the device
   setCurrDt(static_cast<uint64_t>(now));
   setPreDt(static_cast<uint64_t>(now));
+  pauseMidnightLeft = pelora::getSecondsToMidnight();
 
   constexpr int64_t kNoTimeYet = 9998;
   constexpr uint64_t kEndOfTime = std::numeric_limits<uint32_t>::max();  // whatever a server says
@@ -160,7 +180,7 @@ void Logic::update(float) {
   growFruit(*this);
   ripenFruit(*this);
   if (countsAllUptime) {  // which must not count again at the next start
-    if (playerLoaded) saveplayer();
+    saveplayer();
     savetime();
   }
   Net::getInstanse()->update(static_cast<float>(seconds));
@@ -189,6 +209,7 @@ void Logic::genoffline(uint64_t preSeconds) {
   const uint64_t now = static_cast<uint64_t>(deviceUptime()) / 1000;
   if (preSeconds >= now) return;  // the device was started anew
   const uint64_t gone = now - preSeconds;
+  noteGrowth(*this, gone);
   const uint64_t enegyDt = gone + getEnegyDt();
   const uint64_t zdEnegyDt = gone + getZdEnegyDt();
   const auto timeOfOne = static_cast<uint64_t>(std::max(getEnegyResetDt(), 0));
@@ -223,6 +244,7 @@ void Logic::resume() {
     Net::getInstanse()->clean();
     backToTitle(true);
   }
+  wakeServerClock(*this);
   fixCurrentTime();
 }
 

@@ -5,6 +5,8 @@
 #include "framework/names/items.h"
 #include "framework/numbers.h"
 #include "framework/qm_user_default.h"
+#include "logic/grants.h"
+#include "logic/juice_event.h"
 #include "logic/logic.h"
 #include "logic/one_save.h"
 
@@ -18,9 +20,8 @@ bool isLifeItem(int id) { return isIn(id, Item::smallEnergyDrink, Item::largeEne
 bool hasTimedTwin(int id) { return isIn(id, Item::hammer, Item::threeMoves); }
 bool isFruitItem(int id) { return isIn(id, Item::fruitBasket, Item::fruitCart); }
 bool isUnlimitedEnegy(int id) { return isIn(id, Item::unlimitedEnergyCard, Item::unlimitedEnergy24h); }
-bool isUsedAtOnce(int id) {
-  return id == Item::energy || isIn(id, Item::unlimitedEnergy1h, Item::unlimitedEnergy24h);
-}
+bool isUsedAtOnce(int id) { return id == Item::energy || Item::isUnlimitedEnergy(id); }
+bool isEventLife(int id) { return id == Item::juiceLife || id == Item::sideLineLife; }
 
 // From the end of the running time, which a save file may put anywhere.
 void extendUnlimitedEnegy(Logic& logic, int hours) {
@@ -101,7 +102,10 @@ void Logic::addPendingDiamonds(int n) {
 
 int Logic::addtool(int id, int count, bool saveNow, int stamp) {
   engine::log(" --- add tool ---");
-  if (id == Item::juiceLife || id == Item::sideLineLife) {
+  // These are granted piece by piece, and the server names the count.
+  constexpr int kMostPieces = 100;
+  if (Tools::isTimed(id) || isEventLife(id)) count = std::min(count, kMostPieces);
+  if (isEventLife(id)) {
     for (int i = 0; i < count; ++i) addLifeByTool(id, 1);
     return 1;
   }
@@ -120,7 +124,7 @@ int Logic::addtool(int id, int count, bool saveNow, int stamp) {
   if (saveNow) {
     saveplayer();
   } else {
-    setNeedSavePlayer(true);
+    saveplayerSoon();
   }
   return result;
 }
@@ -168,19 +172,19 @@ int Logic::addenegytool(int n) {
   engine::log(" --- add tool ---");
   dataChanged = true;
   const int result = player.toolList.addTool(Item::smallEnergyDrink, n, 0);
-  setNeedSavePlayer(true);
+  saveplayerSoon();
   return result;
 }
 
 int Logic::addenegytool_byid(const std::string& friendId) {
-  const PlayerInfo* giver = friends.get(friendId);
-  return addenegytool(giver && giver->ishearty() ? 2 : 1);
+  return addenegytool(drinksFrom(*this, friendId));
 }
 
 // Lives that come before the server has told the record wait until then.
 void Logic::addLifeByTool(int id, int n) {
   if (id == Item::juiceLife) {
     if (actionInfo.getFlag()) {
+      keepLifeForNewDay(*this, 1);
       actionInfo.lifechange(1);
       dispatchEventDelay(Event::juiceLifeAdded, 0);
       nt_subtmitActivity();

@@ -2,6 +2,7 @@
 #include <utility>
 
 #include "Classes/config/config_shop.h"
+#include "Classes/config/level_groups.h"
 #include "engine/base/log.h"
 #include "engine/base/text_format.h"
 #include "framework/names/items.h"
@@ -21,7 +22,6 @@ constexpr int kCountsAsPaying = 2222;
 constexpr int kFirstLevelCode = 1000001;  // its last three digits are a number of levels
 
 void unlockLevels(Logic& logic, int count) {
-  constexpr int kLevelsOfTree = 12;
   for (int level = 0; level < count; ++level) {
     auto rec = engine::Held<PassRec>::adopt(new PassRec);
     rec->setLv(level);
@@ -29,7 +29,7 @@ void unlockLevels(Logic& logic, int count) {
     rec->setScore(10000);
     logic.passList.records.emplace(level, std::move(rec));  // a real result stays
   }
-  logic.player.setTreeLv(std::max(logic.player.getTreeLv(), count / kLevelsOfTree));
+  logic.player.setTreeLv(std::max(logic.player.getTreeLv(), count / kStagesOfTreeLevel));
   logic.saveplayer();
   logic.__savefile(SaveKind::passList);
   logic.nt_submitdata(false, false);

@@ -1,14 +1,21 @@
 #include <algorithm>
+#include <numeric>
 #include <utility>
 
+#include "Classes/config/config_param.h"
 #include "engine/base/log.h"
 #include "engine/base/post.h"
 #include "engine/base/text_format.h"
+#include "framework/names/items.h"
 #include "framework/names/share_kinds.h"
+#include "framework/numbers.h"
+#include "logic/claims.h"
+#include "logic/invite_ladder.h"
 #include "logic/logic.h"
 #include "logic/screen_hooks.h"
 #include "logic/social_account.h"
 #include "logic/tips.h"
+#include "net/file_names.h"
 #include "net/requests/friend_requests.h"
 #include "source/pelora/share/share_manager.h"
 #include "source/pelora/social/social_manager.h"
@@ -45,7 +52,7 @@ void takeInvitableFriends(Logic& logic) {
   for (const auto& [id, nameAndUrl] : SocialManager::getInviteFriendListIds(kPlatform)) {
     const std::string key = lastingKey(nameAndUrl.second);
     if (key.empty()) continue;
-    logic.nt_download_head(key, nameAndUrl.second);
+    logic.nt_download_head(plainFileNameFor(key), nameAndUrl.second);
     logic.socialFriends.emplace(key, nameAndUrl);
   }
 }
@@ -62,6 +69,22 @@ std::vector<std::string> platformIdsOf(const Logic::Ids& keys) {
 }
 
 }  // namespace
+
+// --- The ladder ---
+
+ShareRewardState* invitedPlayer(const Logic& logic, const std::string& id) {
+  const auto& invited = logic.inviteFriends.friends;
+  const auto found = std::ranges::find(invited, id, [](const auto& each) { return each->getUid(); });
+  return found == invited.end() ? nullptr : found->get();
+}
+
+std::vector<int> rewardsOfTiers(const ShareRewardState& invited, const std::vector<int>& claimed) {
+  const std::vector<int>& rewards = ConfigParam::getInstance()->getInviteRewards();
+  std::vector<int> fresh;
+  for (size_t tier = 0; tier < std::min({rewards.size(), claimed.size(), invited.states.size()}); ++tier)
+    if (claimed[tier] == 1 && invited.states[tier] != 1) fresh.push_back(rewards[tier]);
+  return fresh;
+}
 
 // --- Friends on the social platform ---
 
@@ -135,6 +158,8 @@ void Logic::setBindUserId(const std::string& inviter) {
   Logic& logic = *getInstance();
   if (logic.player.getId().empty() || _bindUserId.empty() || (!inviter.empty() && !logic.getIsLogin()))
     return;
+  // Only who was no friend of the inviter is rewarded.
+  if (logic.getUpdatefriend()) return logic.nt_friendlist([](int) { setBindUserId(""); });
   logic.nt_bindshare();
   _bindUserId.clear();
 }
@@ -154,17 +179,38 @@ int Logic::nt_bindshare() {
     screenHooks().showtip(textWithName("yqhy_error3", known->getName()));
     return -3;
   }
-  ShareReqBind request;
-  request.optid = _bindUserId;
-  request.send(false);
+  const auto bind = [](Done done) {
+    ShareReqBind request;
+    request.optid = _bindUserId;
+    request.send(std::move(done), false);
+  };
+  if (friends.has(_bindUserId)) return bind({}), 1;
+  claims::send(*this,
+               {.kind = Claim::invitee,
+                .id = _bindUserId,
+                .goods = {{Item::diamond, ConfigParam::getInstance()->getInviteeReward()}}},
+               bind);
   return 1;
 }
 
 void Logic::nt_sharebindlist() { ShareReqBindList().send(false); }
 
 void Logic::nt_bindsharereward(const std::string& state, const std::string& friendId) {
-  ShareReqBindReward request;
-  request.state = state;
-  request.optid = friendId;
-  request.send(false);
+  const auto take = [state, friendId](Done done) {
+    ShareReqBindReward request;
+    request.state = state;
+    request.optid = friendId;
+    request.send(std::move(done), false);
+  };
+  const ShareRewardState* invited = invitedPlayer(*this, friendId);
+  if (!invited) return;
+  const std::vector<int> tiers = splitNumbers(state, "#");
+  const std::vector<int> rewards = rewardsOfTiers(*invited, tiers);
+  if (rewards.empty()) return;  // all of them were taken
+  claims::send(*this,
+               {.kind = Claim::invitedFriend,
+                .id = friendId,
+                .level = static_cast<int>(std::ranges::count(tiers, 1)) - 1,
+                .goods = {{Item::diamond, std::accumulate(rewards.begin(), rewards.end(), 0)}}},
+               take);
 }

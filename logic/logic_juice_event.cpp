@@ -3,13 +3,14 @@
 
 #include "Classes/config/config_event.h"
 #include "framework/names/ad_positions.h"
+#include "logic/juice_event.h"
 #include "logic/logic.h"
 #include "logic/packages.h"
 #include "net/requests/event_requests.h"
 
 namespace {
 
-void submit(const ActionInfo& info) {
+void submit(const ActionInfo& info, Logic::Done done = {}) {
   ActivitySubmitReq request;
   request.juice = info.getJuice();
   request.life = info.getLife();
@@ -20,7 +21,7 @@ void submit(const ActionInfo& info) {
   request.totaljuice = info.getTotalJuice();
   request.rewardlevel = info.getRewardLevel();
   request.joinbuy = info.getJoinBuy();
-  request.send(false);
+  request.send(std::move(done), false);
 }
 
 using Change = void (ActionInfo::*)(int);
@@ -40,10 +41,10 @@ void apply(Logic& logic, Change change, int n) {
 
 // --- Changes. What is submitted on a new day would overwrite the lives that the server gave for it. ---
 
-bool Logic::nt_subtmitActivity(const ActionInfo& changed) {
+bool Logic::nt_subtmitActivity(const ActionInfo& changed, Done done) {
   setActivitySumbit(SubmitState::waiting);
   if (getHdNewday()) return false;
-  submit(changed);
+  submit(changed, std::move(done));
   return true;
 }
 
@@ -56,7 +57,10 @@ bool Logic::nt_subtmitActivity() {
 ActionInfo Logic::ac_changeActionTime(int lives) const {
   return changedCopy(actionInfo, &ActionInfo::lifechange, lives);
 }
-void Logic::changeActionTime(int lives) { apply(*this, &ActionInfo::lifechange, lives); }
+void Logic::changeActionTime(int lives) {
+  if (lives > 0) keepLifeForNewDay(*this, lives);
+  apply(*this, &ActionInfo::lifechange, lives);
+}
 
 ActionInfo Logic::ac_useActivityBuy(int kind) const {
   return changedCopy(changedCopy(actionInfo, &ActionInfo::timeuse, kind), &ActionInfo::lifechange, 1);
@@ -88,6 +92,10 @@ void Logic::changeLastRewardState() {
   actionInfo.setLastRewardLevel(kLastLevel);
 }
 
+void keepLifeForNewDay(Logic& logic, int lives) {
+  if (logic.getHdNewday()) logic.setHdAddLife(sumWithin(logic.getHdAddLife(), lives));
+}
+
 // --- Who may play, and at what price ---
 
 bool Logic::activityJoin() const {
@@ -97,7 +105,7 @@ bool Logic::activityJoin() const {
 
 bool Logic::haveActivityChance() const {
   const ActionInfo& info = actionInfo;
-  const bool hasLife = canJoinAction() || info.getDiamondTime() > 0 || info.getFruitTime() > 0 ||
+  const bool hasLife = canJoinAction() || livesForDiamonds(info) > 0 || info.getFruitTime() > 0 ||
                        (info.getShareTime() > 0 && is_share()) ||
                        (info.getVideoTime() > 0 && isVedioAdReady(AdPosition::juiceLifeVideo));
   return hasLife && activityJoin();
@@ -108,18 +116,43 @@ bool Logic::isActivityNewHand() const {
          actionInfo.getLife() >= ConfigEvent::getInstance()->getDefaultTimes();
 }
 
-// The last price stands for all further lives.
+int livesForDiamonds(const ActionInfo& info) {
+  return info.diamondBuyPrices.empty() ? 0 : info.getLeftDiamondTime();
+}
+
+// The server may offer more lives than the settings know: then the first price stands until they are fewer.
+// The last one stands for all further lives.
 int Logic::getPriceByDiamond() const {
   const std::vector<int>& prices = actionInfo.diamondBuyPrices;
+  if (prices.empty()) return std::numeric_limits<int>::max();
   const int64_t bought =
       int64_t{ConfigEvent::getInstance()->getDiamondTimes()} - std::max(actionInfo.getDiamondTime(), 1);
-  if (prices.empty() || bought < 0) return std::numeric_limits<int>::max();
-  return prices[std::min(static_cast<size_t>(bought), prices.size() - 1)];
+  return prices[std::min(static_cast<size_t>(std::max<int64_t>(bought, 0)), prices.size() - 1)];
 }
 
 // --- The record and the rankings from the server ---
 
-void Logic::nt_getActivity() { ActivityGetReq().send(false); }
+void Logic::nt_getActivity(Done done) {
+  nt_subtmitActivity();  // else the server's record would undo what it has not heard of
+  ActivityGetReq().send(std::move(done), false);
+}
+
+void askForJuiceEvent(Logic& logic) {
+  logic.nt_getActivityMedal();
+  logic.nt_getActivity();
+  logic.setLastActivityRankTime(0);
+  logic.nt_getActivityRankAll();
+}
+
+void forgetJuiceEvent(Logic& logic) {
+  logic.setHdNewday(true);
+  logic.setHdAddLife(0);
+  logic.actionInfo = {};
+  logic.actionInfo.initData();
+  logic.activityMedal = {};
+  logic.saveActionData();
+  logic.addActivityReward();
+}
 
 void Logic::nt_getActivityRank(int num, const std::string& package) {
   ActivityRankReq request;

@@ -3,6 +3,7 @@
 
 #include "Classes/config/config_event.h"
 #include "logic/grants.h"
+#include "logic/juice_event.h"
 #include "logic/logic.h"
 #include "logic/owed_rewards.h"
 #include "logic/thresholds.h"
@@ -36,10 +37,6 @@ std::vector<int> listAt(std::span<const List> lists, int place) {
 }
 
 int exchangeLevel(int juice) { return levelAmong(ConfigEvent::getInstance()->rewardScales, juice); }
-
-// The kinds of what an event that is over still owes
-constexpr int kForRank = 1;
-constexpr int kForJuice = 2;
 
 }  // namespace
 
@@ -81,8 +78,9 @@ Logic::Rewards Logic::getActivityReward(int stages) const {
 
 Logic::Rewards Logic::getActivityRewardByLevel(int kind) const {
   const int rank = actionInfo.getLastRank();
-  if (kind == kForRank) return countsByItem(pairItems(getActivityRewardId(rank), getActivityRewardNum(rank)));
-  if (kind != kForJuice) return {};
+  if (kind == kOwedForRank)
+    return countsByItem(pairItems(getActivityRewardId(rank), getActivityRewardNum(rank)));
+  if (kind != kOwedForJuice) return {};
   Rewards sum;
   const int granted = std::max(actionInfo.getLastRewardLevel(), 0);
   for (int level = exchangeLevel(actionInfo.getLastTotalJuice()); level > granted; --level)
@@ -91,20 +89,27 @@ Logic::Rewards Logic::getActivityRewardByLevel(int kind) const {
   return sum;
 }
 
-void Logic::addActivityReward() {
+bool owesRankReward(const Logic& logic) {
   constexpr int kLastRewardedRank = 50;
-  const int rank = actionInfo.getLastRank();
-  if (rank >= 1 && rank <= kLastRewardedRank && activityMedal.info.getRewardLiqu() == 0)
-    oweReward(*this, OwedBy::juiceEvent, kForRank, rank, getActivityRewardByLevel(kForRank));
+  const int rank = logic.getActivityLastRank();
+  return rank >= 1 && rank <= kLastRewardedRank && logic.activityMedal.info.getRewardLiqu() == 0;
+}
+
+// Made anew with each of the event's records: another event may have ended, or its reward been taken.
+void Logic::addActivityReward() {
+  forgetOwedRewards(*this, OwedBy::juiceEvent);
+  const auto owe = [this](int kind, int value) {
+    oweReward(*this, OwedBy::juiceEvent, kind, value, getActivityRewardByLevel(kind));
+  };
   const int juice = actionInfo.getLastTotalJuice();
-  if (exchangeLevel(juice) > actionInfo.getLastRewardLevel())
-    oweReward(*this, OwedBy::juiceEvent, kForJuice, juice, getActivityRewardByLevel(kForJuice));
+  if (owesRankReward(*this)) owe(kOwedForRank, actionInfo.getLastRank());
+  if (exchangeLevel(juice) > actionInfo.getLastRewardLevel()) owe(kOwedForJuice, juice);
   tellOwedRewards(*this);
 }
 
-void Logic::nt_activityRewardSure() {
+void Logic::nt_activityRewardSure(Done done) {
   setActivitySumbit(SubmitState::waiting);
-  ActivityRewardReq().send(false);
+  ActivityRewardReq().send(std::move(done), false);
 }
 
 // --- The capsule machines ---

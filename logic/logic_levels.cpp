@@ -5,11 +5,13 @@
 #include "Classes/config/config_star_reward.h"
 #include "Classes/config/level_info.h"
 #include "engine/base/text_format.h"
+#include "engine/stage/node.h"
 #include "framework/game_tj.h"
 #include "framework/numbers.h"
 #include "logic/logic.h"
 #include "logic/one_save.h"
 #include "logic/reported_score.h"
+#include "logic/uploads.h"
 #include "net/requests/progress_requests.h"
 
 // The results of the levels. Only those of the main line are kept and earn stars; the others have
@@ -55,6 +57,7 @@ bool keepResult(Logic& logic, int id, int star, int score) {
   logic.passList.records.emplace(id, std::move(rec));
   if (logic.player.getToplv() < id) {
     logic.player.setToplv(id);
+    logic.skinInfo.unlockByLevel(id);
     GameTJ::setUserLevel(static_cast<unsigned>(id));
   }
   return true;
@@ -159,7 +162,12 @@ int Logic::levelKey() const {
 
 // --- What the server is told and asked ---
 
-void Logic::nt_getdata() { GetDataReq().send(false); }
+void Logic::nt_getdata() {
+  constexpr const char* kRepetition = "getdata";
+  const auto ask = [this] { GetDataReq().send([this](int) { timerNode->unschedule(kRepetition); }, false); };
+  timerNode->schedule(kRepetition, engine::TimerPlan::every(60), [ask](float) { ask(); });
+  ask();
+}
 
 void Logic::nt_passup(int id, int star, int score) {
   PassUpReq request;
@@ -168,7 +176,7 @@ void Logic::nt_passup(int id, int star, int score) {
   request.setscore(score);
   if (PassRec* rec = passList.findPassrec(id)) rec->setisUp(PassRec::onItsWay);
   __savefile(SaveKind::passList);
-  request.send(false);
+  request.send(Done(Upload{.playerId = player.getId(), .results = {{id, {star, score}}}}), false);
 }
 
 void Logic::nt_submitdata(bool force, bool all) {
@@ -187,15 +195,17 @@ void Logic::nt_submitdata(bool force, bool all) {
   player.encodetools();
   request.setTools(player.getTools());
 
+  Upload upload{.playerId = player.getId(), .goods = goodsOf(*this)};
   std::string results;
   for (const auto& [lv, rec] : passList.records) {
     if (rec->getisUp() == PassRec::accepted && !all) continue;
     if (!results.empty()) results += ',';
     results += engine::fillText("%d#%d#%d", {rec->getLv(), rec->getStar(), rec->getScore()});
     rec->setisUp(PassRec::toBeSent);
+    upload.results[lv] = {rec->getStar(), rec->getScore()};
   }
   request.setPassrec(results);
-  request.send([this](int) { __savefile(SaveKind::passList); }, false);
+  request.send(Done(upload), false);
 }
 
 // --- Star rewards ---

@@ -1,7 +1,9 @@
 #include <algorithm>
 #include <utility>
 
+#include "framework/names/items.h"
 #include "logic/after_reply.h"
+#include "logic/claims.h"
 #include "logic/logic.h"
 #include "logic/minute_stamp.h"
 #include "logic/screen_hooks.h"
@@ -33,30 +35,24 @@ void friendsChanged(Logic& logic) {
   logic.nt_friendlist();
 }
 
-void finishAnswer(Logic& logic, const std::string& msgid, int answer) {
-  Msg* message = logic.getMsgById(msgid);
-  if (!message) return;  // a newer list lacks it
-  const bool bringsLife = message->getType() == Msg::livesGiven && message->handled == Msg::pending;
-  if (markAnswered(*message, answer)) friendsChanged(logic);
-  if (bringsLife) logic.addenegytool_byid(message->getOptid());
+void finishAnswers(Logic& logic, const Logic::Ids& msgids, int answer) {
+  bool hasNewFriend = false;
+  for (const std::string& msgid : msgids)
+    if (Msg* message = logic.getMsgById(msgid)) hasNewFriend |= markAnswered(*message, answer);
+  if (hasNewFriend) friendsChanged(logic);
 }
 
-// Asked for and given lives share a tab of the mail box, so an answer for either type takes the gifts.
-void finishAnswers(Logic& logic, const Logic::Ids& msgids, int type, int answer) {
-  const bool takesLives = answer == Msg::accept && (type == Msg::livesAsked || type == Msg::livesGiven);
-  bool hasNewFriend = false;
-  bool gotLives = false;
+// The lives that accepting these letters brings, each of which the server gives once.
+std::vector<Claim> livesIn(const Logic& logic, const Logic::Ids& msgids) {
+  std::vector<Claim> lives;
   for (const std::string& msgid : msgids) {
-    Msg* message = logic.getMsgById(msgid);
-    if (!message) continue;
-    if (takesLives && message->getType() == Msg::livesGiven && message->handled == Msg::pending) {
-      logic.addenegytool_byid(message->getOptid());
-      gotLives = true;
-    }
-    hasNewFriend |= markAnswered(*message, answer);
+    const Msg* message = logic.getMsgById(msgid);
+    if (!message || message->getType() != Msg::livesGiven || message->handled != Msg::pending) continue;
+    lives.push_back({.kind = Claim::letter,
+                     .id = msgid,
+                     .goods = {{Item::smallEnergyDrink, drinksFrom(logic, message->getOptid())}}});
   }
-  if (hasNewFriend) friendsChanged(logic);
-  if (gotLives) screenHooks().audio_enegy(1);
+  return lives;
 }
 
 }  // namespace
@@ -92,21 +88,43 @@ void Logic::handle_msglist() {
 }
 
 void Logic::nt_handlemsg(const std::string& msgid, int answer, Done done) {
-  MsgHandleReq request;
-  request.setmsgid(msgid);
-  request.setstate(answer);
-  const auto finish = [this, msgid, answer] { finishAnswer(*this, msgid, answer); };
-  request.send(finishingWith(finish, std::move(done)), true);
+  const auto send = [msgid, answer](Done heard) {
+    MsgHandleReq request;
+    request.setmsgid(msgid);
+    request.setstate(answer);
+    request.send(std::move(heard), true);
+  };
+  const Done next = finishingWith([=, this] { finishAnswers(*this, {msgid}, answer); }, std::move(done));
+  const std::vector<Claim> lives = livesIn(*this, {msgid});
+  lives.empty() ? send(next) : static_cast<void>(claims::send(*this, lives.front(), send, next));
 }
 
 void Logic::nt_handlemultymsg(const Ids& msgids, int type, int answer, int, Done done) {
   if (msgids.empty()) return;
-  MtMsgHandleReq request;
-  request.setmsgid(joinTexts(msgids));
-  request.settype(type);
-  request.setstate(answer);
-  const auto finish = [this, msgids, type, answer] { finishAnswers(*this, msgids, type, answer); };
-  request.send(finishingWith(finish, std::move(done)), true);
+  const auto isNoted = [this](const std::string& id) { return claims::isNoted(*this, Claim::letter, id); };
+  if (std::ranges::any_of(msgids, isNoted)) {
+    return nt_msglist([=, this](int) {
+      Ids open = msgids;
+      std::erase_if(open, [&](const std::string& id) { return !getMsgById(id) || isNoted(id); });
+      nt_handlemultymsg(open, type, answer, 0, done);
+    });
+  }
+
+  // Asked for and given lives share a tab of the mail box, so an answer for either type takes the gifts.
+  const bool takesLives = answer == Msg::accept && (type == Msg::livesAsked || type == Msg::livesGiven);
+  const std::vector<Claim> lives = takesLives ? livesIn(*this, msgids) : std::vector<Claim>();
+  const auto finish = [this, msgids, answer, gotLives = !lives.empty()] {
+    finishAnswers(*this, msgids, answer);
+    if (gotLives) screenHooks().audio_enegy(1);
+  };
+  const auto send = [&msgids, type, answer](Done heard) {
+    MtMsgHandleReq request;
+    request.setmsgid(joinTexts(msgids));
+    request.settype(type);
+    request.setstate(answer);
+    request.send(std::move(heard), true);
+  };
+  claims::sendAll(*this, lives, send, finishingWith(finish, std::move(done)));
 }
 
 void Logic::nt_handlemultymsg_auto(const Ids& msgids, int value, Done done) {
@@ -133,10 +151,10 @@ void Logic::treeUpMsgBack() {
 
 void Logic::nt_XtPost() { MsgXtggReq().send(false); }
 
-void Logic::nt_XtRewardGet(const std::string& id) {
+void Logic::nt_XtRewardGet(const std::string& id, Done done) {
   MsgRewardGetReq request;
   request.postid = id;
-  request.send(false);
+  request.send(std::move(done), false);
 }
 
 void Logic::dlXtImage() {

@@ -8,11 +8,11 @@
 
 namespace {
 
-void submit(const ActivityMedalInfo& info) {
+void submit(const ActivityMedalInfo& info, Logic::Done done = {}) {
   ActivityMedalReq request;
   request.medal = info.getMedal();
   request.rewardliqu = info.getRewardLiqu();
-  request.send(false);
+  request.send(std::move(done), false);
 }
 
 void profileChanged(Logic& logic) {
@@ -36,12 +36,12 @@ void Logic::addActivityMedal(int n) {
   if (met != thresholds.end() && level <= kLevels) setActivityMedalLevel(level);
 }
 
-void Logic::nt_getActivityMedal() { ActivityMedalGetReq().send(false); }
+void Logic::nt_getActivityMedal(Done done) { ActivityMedalGetReq().send(std::move(done), false); }
 void Logic::nt_submitActivityMedal() { submit(activityMedal.info); }
 
-void Logic::nt_submitActivityMedal(const ActivityMedalRsp& changed) {
+void Logic::nt_submitActivityMedal(const ActivityMedalRsp& changed, Done done) {
   setActivitySumbit(SubmitState::waiting);
-  submit(changed.info);
+  submit(changed.info, std::move(done));
 }
 
 // --- In the profile ---

@@ -53,6 +53,7 @@ int secondsToLivesReminder(const Logic& logic) {
 // --- Going away ---
 
 void Logic::pause() {
+  saveWhatWaits();
   pushRec.check_when_add();
   cleanLocalNotify();
   addLocalNotify();

@@ -10,11 +10,14 @@
 #include "framework/numbers.h"
 #include "framework/pricing_matrix.h"
 #include "framework/qm_user_default.h"
+#include "framework/scene_manager.h"
 #include "logic/config_revive.h"
 #include "logic/grants.h"
 #include "logic/ledger_batch.h"
 #include "logic/logic.h"
 #include "logic/one_save.h"
+#include "logic/pay_orders.h"
+#include "logic/record_arrived.h"
 #include "logic/screen_hooks.h"
 #include "net/replies/config_rsp.h"
 #include "net/requests/progress_requests.h"
@@ -76,9 +79,10 @@ void grantAgain(Logic& logic, const std::string& userdata) {
       grantItems(logic, pairItems(offer->getItem(), offer->getNum()),
                  {.stamp = logic.currentTime(), .isBonus = false});
   };
-  if (parts[0] == "1000")
+  const int kind = leadingInt(parts[0]);
+  if (kind == kOrderOfReviveOffer)
     return grantOffer(ConfigRevive::getInstance()->getCfgById(leadingInt(parts[1])).get());
-  if (parts[0] == "2000") return grantOffer(screenHooks().popupWindow(leadingInt(parts[1])));
+  if (kind == kOrderOfGiftWindow) return grantOffer(screenHooks().popupWindow(leadingInt(parts[1])));
   ItemList items;
   for (size_t i = 0; i + 1 < parts.size(); i += 2)
     items.push_back({leadingInt(parts[i]), leadingInt(parts[i + 1])});
@@ -125,12 +129,7 @@ bool Logic::isxinGiftEnable() const {
 // --- Orders ---
 
 void Logic::orderPay(int id, std::function<void(int)> onPaid, const std::string& userdata, int payType) {
-  // An earlier order of the same price point may still be out: it waits behind this one.
-  std::function<void(int)>& waiting = payDoneFns[id];
-  waiting = [this, onPaid = std::move(onPaid), earlier = std::move(waiting)](int paid) {
-    if (earlier) payDoneFns[paid] = earlier;
-    if (onPaid) onPaid(paid);
-  };
+  payOrders->add(id, userdata, std::move(onPaid));
   engine::log(fillText("Logic::orderPay----------  paytype = %d", {payType}));
   const int fixed = fixPayType(payType);
   engine::log(fillText("Logic::orderPay----------  fixpaytype = %d", {fixed}));
@@ -144,6 +143,9 @@ void Logic::orderPayCallback(const PayParams& order) {
     screenHooks().showtip("pay_fail");
     return report(*this, "Pay_fail", id, order.getPayType());
   }
+  // Who plays before his first login keeps what he has then. After a logout the next player's record comes.
+  if (awaitsRecord(player) && SceneManager::getInstance()->getRunningSceneTag() == kSceneTitle)
+    return payOrders->paidAtTitle.push_back(order);
   if (id == kNoviceGift) {
     QMUserDefault::getInstance()->setIntegerForKey("NOVICE_GIFT", 1);
     QMUserDefault::getInstance()->save();
@@ -151,7 +153,7 @@ void Logic::orderPayCallback(const PayParams& order) {
   }
   const OneSave whole(*this);
   addToTotal(*this, order.getPayPrice());
-  if (const auto waiting = payDoneFns.extract(id); waiting && waiting.mapped()) waiting.mapped()(id);
+  if (const auto onPaid = payOrders->take(id, order.getTradeId())) onPaid(id);
   saveplayer();
   report(*this, "Pay_success", id, order.getPayType());
   addFeeTool(FeeTool::fees, order.getPayPrice(), order.getPayType(), id, levelKey());
@@ -159,6 +161,7 @@ void Logic::orderPayCallback(const PayParams& order) {
 
 void Logic::recoveryPayData(const PayParams& order) {
   if (order.getPayResult() != pelora::pay::PayResult::success) return;
+  if (awaitsRecord(player)) return keepForRecord(order);
   const OneSave whole(*this);
   grantAgain(*this, order.getUserdata());
   addToTotal(*this, order.getPayPrice());  // saves the goods too

@@ -18,6 +18,8 @@ bool Logic::getXgSt(int& secondsLeft, int& count, int& limit) {
     setXgcount(0);
     setXgsec(0);
   }
+  // After a flight west, or with the clock set back, the next gift would be hours away.
+  setXgsec(std::min(getXgsec(), pelora::getSecondsOfDay() + kWait));
   count = std::min(getXgcount(), kGiftsOfADay);
   secondsLeft = count == kGiftsOfADay ? pelora::getSecondsToMidnight()
                                       : sumWithin(getXgsec(), -pelora::getSecondsOfDay());

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "engine/base/clock.h"
 #include "engine/base/text_format.h"
 #include "logic/logic.h"
 #include "logic/packages.h"
@@ -49,6 +50,16 @@ RankCache<FxRank> sideLineBoards(Logic& logic, int kind) {
   };
 }
 
+// Each answer about the activity looks for all rankings that are missing.
+void askForActivityRank(Logic& logic, int period) {
+  constexpr int64_t kMinute = 60'000;
+  const int64_t now = engine::uptimeMillis();
+  const auto [asked, isFirst] = logic.actionRanksAsked.try_emplace(period, now);
+  if (!isFirst && now - asked->second < kMinute) return;
+  asked->second = now;
+  logic.nt_HdRankGet(period);
+}
+
 // Only periods that are over have a file.
 RankCache<ActionRankData> activityBoards(Logic& logic) {
   return {
@@ -59,7 +70,7 @@ RankCache<ActionRankData> activityBoards(Logic& logic) {
           [&logic](int period) {
             return fillText("hd%d%03d.dt", {logic.action.config.getID(), period});
           },
-      .askServer = [&logic](int period) { logic.nt_HdRankGet(period); },
+      .askServer = [&logic](int period) { askForActivityRank(logic, period); },
       .isOfThisKind = always,
       .isOutOfDate = never,
   };

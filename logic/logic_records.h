@@ -128,6 +128,7 @@ struct LogicRecords {
   ActionRsp action;
   ActionData actionData;
   std::map<int, ActionRankData> actionRanks;  // by period
+  std::map<int, int64_t> actionRanksAsked;    // when each was asked for last, as engine::uptimeMillis()
 
   // Side-line levels (fu xian)
   FxBaseInfo fxBase;

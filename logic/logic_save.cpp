@@ -1,5 +1,6 @@
 #include "Classes/config/all_action_info.h"
 #include "engine/base/log.h"
+#include "engine/base/post.h"
 #include "engine/base/text_format.h"
 #include "engine/files/file_source.h"
 #include "framework/numbers.h"
@@ -12,6 +13,10 @@
 // whole (engine::writeFile), so a kill or a full disk leaves the last good one.
 
 namespace {
+
+std::string pathOf(const std::string& name, bool isFullPath) {
+  return isFullPath ? name : engine::files().writableFolder() + name;
+}
 
 // The local text of a record is its own, where it has one, else the JSON that the server speaks.
 template <class Record>
@@ -62,6 +67,19 @@ bool loadLoggedShort(Logic& logic, const char* name, Record& record) {
   const bool good = readText(record, text);
   engine::log(engine::fillText("Logic::loaddata %s,%d\n", {name, good}));
   return good;
+}
+
+// For what the player has earned: a damaged file is set aside, and its record begins anew. What was read of
+// it by half would take the place of the rest with the next save.
+template <class Record>
+bool loadWhole(Logic& logic, const char* name, Record& record) {
+  const Record fresh = record;
+  if (loadLoggedShort(logic, name, record)) return true;
+  record = fresh;
+  const std::string path = pathOf(name, false);
+  if (!logic.unreadFiles.contains(path) && engine::holdsBytes(path))
+    engine::renameFile(path, path + ".damaged");
+  return false;
 }
 
 template <auto kRecord>
@@ -135,21 +153,33 @@ constexpr SaveFile kSaveFiles[] = {
 }  // namespace
 
 bool Logic::loadfile(const std::string& name, std::string& text, bool fullPath) {
-  const std::string path = fullPath ? name : engine::files().writableFolder() + name;
+  const std::string path = pathOf(name, fullPath);
   const std::optional<std::string> content = engine::files().read(path);
   if (!content) {
+    if (engine::holdsBytes(path)) unreadFiles.insert(path);
     engine::log(engine::fillText("Logic::loadfile fail %s", {name}));
     return false;
   }
+  unreadFiles.erase(path);
   text = pelora::base64Decode(*content);
   return true;
 }
 
 bool Logic::savefile(const std::string& name, const std::string& text, bool fullPath) {
-  const std::string path = fullPath ? name : engine::files().writableFolder() + name;
-  if (engine::writeFile(path, pelora::base64Encode(text))) return true;
+  const std::string path = pathOf(name, fullPath);
+  if (unreadFiles.contains(path)) return false;
+  if (engine::writeFile(path, pelora::base64Encode(text))) {
+    unwrittenTexts.erase(path);
+    return true;
+  }
+  unwrittenTexts[path] = text;
   engine::log(engine::fillText("Logic::savefile error. %s", {name}));
   return false;
+}
+
+void Logic::wipefile(const std::string& name) {
+  unreadFiles.erase(pathOf(name, false));
+  savefile(name, "", false);
 }
 
 bool Logic::__savefile(int kind, int) {
@@ -165,11 +195,23 @@ bool Logic::saveplayer() {
   return __savefile(SaveKind::player);
 }
 
+void Logic::saveplayerSoon() {
+  if (getNeedSavePlayer()) return;
+  setNeedSavePlayer(true);
+  engine::post([this] { saveWhatWaits(); });
+}
+
+void Logic::saveWhatWaits() {
+  if (getNeedSavePlayer()) saveplayer();
+  const auto texts = unwrittenTexts;
+  for (const auto& [path, text] : texts) savefile(path, text, true);
+}
+
 // Missing and broken files leave their record as it was made. The daily tasks are not read: the
 // server tells them anew.
 int Logic::loaddata() {
-  playerLoaded = loadLoggedShort(*this, "player.dt", player);
-  loadLoggedShort(*this, "passlist.dt", passList);
+  loadWhole(*this, "player.dt", player);
+  loadWhole(*this, "passlist.dt", passList);
   branchList.init(player.getTreeLv());
   loadLoggedShort(*this, "branchlist.dt", branchList);
   timeLoaded = loadLogged(*this, "time.dt", timeRec);

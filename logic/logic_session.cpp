@@ -8,9 +8,11 @@
 #include "framework/call_helper.h"
 #include "framework/names/login_kinds.h"
 #include "framework/scene_manager.h"
+#include "logic/credits.h"
 #include "logic/logic.h"
 #include "logic/screen_hooks.h"
 #include "logic/social_account.h"
+#include "logic/stay.h"
 #include "net/downloads.h"
 #include "net/net.h"
 #include "net/requests/account_requests.h"
@@ -57,7 +59,9 @@ void setPlatformUser(Logic& logic, const umuserinfo& user) {
   report(logic, "updateUserInfoSucc");
 }
 
+// A late result, or a second one, for which nobody waits must not touch the session that runs.
 void userInfoArrived(Logic& logic, SocialRetCode code) {
+  if (!logic.loginDoneFn) return;
   if (code == SocialRetCode::success) {
     const auto* user = SocialManager::getUserInfo(static_cast<SocialType>(logic.socialType));
     setPlatformUser(logic, {user->getAccountId(), user->getUserName(), user->getHeadImgUrl()});
@@ -86,9 +90,10 @@ void forgetBoundPlayer(Logic& logic) {
 // --- The session with the game server ---
 
 void Logic::login() {
+  setNeesSynData(false);  // of the last one
   timerNode->scheduleOnce("login", 0.01f, [this] { nt_login(); });
   timerNode->schedule("loginretry", engine::TimerPlan::every(60), [this](float) {
-    if (!getIsLogin() || player.getSessionkey().empty()) nt_login();
+    if (!getIsLogin() || !ProtoBase::mayBeSent()) nt_login();
   });
 }
 
@@ -168,7 +173,7 @@ void Logic::nt_callback_umlogin(bool success) {
   if (!success) return nt_wxlogin_callback_cancel();
   engine::post([this] {
     CallHelper::umGetUserinfo([this](bool isKnown, const umuserinfo& user) {
-      if (isKnown) {
+      if (isKnown && loginDoneFn) {
         setPlatformUser(*this, user);
         nt_wxloginSucc();
       } else {
@@ -210,29 +215,33 @@ void Logic::nt_bindwx(const std::string& wxid, const std::string& wxhead, const 
 }
 
 void Logic::bindwx_reward() {
-  if (isBindedWx() && player.getBindreward() == 0) WxLoginReq().send(false);
+  if (isBindedWx()) claimBindReward(*this);
 }
 
 // --- Leaving ---
 
 void Logic::logout(bool) {
   SocialManager::logout(static_cast<SocialType>(LoginKind::ofPlatform));
-  Net::getInstanse()->clean();
-  nt_submitdata(true, false);
   logoutToFm();
 }
 
 void Logic::logoutToFm(bool) {
   Net::getInstanse()->clean();
-  cleanLocalInfo();
+  if (ifHaveNet() && ProtoBase::mayBeSent()) {
+    creditAll(*this);
+    submitWhatServerLacks(*this);
+    cleanLocalInfo();
+  }
   backToTitle();
 }
 
 void Logic::backToTitle(bool fromResume) {
   SceneManager& scenes = *SceneManager::getInstance();
-  if (scenes.getRunningSceneTag() == kSceneTitle) return;
-  engine::Scene* title = screenHooks().createTitleScene(fromResume);
-  if (!title) return;
+  const bool isThere = scenes.getRunningSceneTag() == kSceneTitle;
+  engine::Scene* title = isThere ? nullptr : screenHooks().createTitleScene(fromResume);
+  if (!isThere && !title) return;
+  endStay(*getInstance());
+  if (isThere) return screenHooks().logInAgain();
   scenes.clear();
   scenes.replaceScene(title, kSceneTitle);
 }

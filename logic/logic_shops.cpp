@@ -2,6 +2,7 @@
 #include <optional>
 
 #include "Classes/config/config_fruit_shop.h"
+#include "Classes/config/config_skin.h"
 #include "Classes/config/config_tool.h"
 #include "framework/names/items.h"
 #include "logic/after_reply.h"
@@ -84,9 +85,8 @@ void Logic::nt_skininfo(const std::string& playerId) {
 void Logic::nt_skinbuy(int kind, int skinId) { sendSkin<SkinInfoBuyReq>(kind, skinId); }
 void Logic::nt_skinuse(int kind, int skinId) { sendSkin<SkinInfoUseReq>(kind, skinId); }
 
+// What he wears was told when he put it on. A new phone has its own defaults on, which must not replace that.
 void Logic::nt_sumbitZbInfo() {
-  for (const SkinItem& skin : skinInfo.items) {
-    if (skin.status == SkinItem::owned || skin.isActive()) nt_skinbuy(skin.type, skin.id);
-    if (skin.isActive()) nt_skinuse(skin.type, skin.id);
-  }
+  for (const SkinItem& skin : skinInfo.items)
+    if (!skin.isLock() && skin.condition >= CfgSkinInfo::byFruit) nt_skinbuy(skin.type, skin.id);
 }

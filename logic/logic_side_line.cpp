@@ -5,21 +5,23 @@
 
 // --- Lives and chests ---
 
-void Logic::nt_FxDataGet() {
+void Logic::nt_FxDataGet(Done done) {
   setFuxianSumbitState(FuXianSubmitType::waiting);
-  FxGetReq().send(false);
+  if (fxBase.getDataChange()) nt_FxDataSubmit(false);  // else the server's record would undo what it lacks
+  FxGetReq().send(std::move(done), false);
 }
 
 void Logic::nt_FxDataSubmit(bool showWaiting) { nt_FxDataSubmit(showWaiting, fxBase.chests); }
 
-void Logic::nt_FxDataSubmit(bool showWaiting, const std::vector<int>& chests) {
+void Logic::nt_FxDataSubmit(bool showWaiting, const std::vector<int>& chests, Done done) {
+  if (fxBase.getFlag()) fxBase.setDataChange(true);  // until the server has confirmed it
   FxSubmitReq request;
   request.life = fxBase.getLife();
   request.sharelife = fxBase.getShareLife();
   request.videolife = fxBase.getVideoLife();
   request.diamondlife = fxBase.getDiamondLife();
   request.giftget = joinNumbers(chests, '#');
-  request.send(showWaiting);
+  request.send(std::move(done), showWaiting);
 }
 
 // --- Results ---

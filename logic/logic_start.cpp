@@ -9,6 +9,7 @@
 #include "framework/qm_user_default.h"
 #include "logic/config_revive.h"
 #include "logic/logic.h"
+#include "logic/own_records.h"
 #include "logic/packages.h"
 #include "logic/screen_hooks.h"
 #include "logic/social_account.h"
@@ -52,9 +53,7 @@ void startSession(Logic& logic) {
   logic.setLastActivityRankTime(0);
   logic.setNewVersion(true);
   logic.setGrabGet(false);
-  logic.setHdNewday(true);
-  logic.setHdAddLife(0);
-  logic.setFxAddLife(0);
+  keepWaitingLives(logic);
   logic.setHd_GetData(false);
   logic.setTellphone(false);
 }
@@ -70,7 +69,6 @@ void loadSkins(Logic& logic) {
 // The clocks go on where the last run left them, and the player gets what grew in between.
 void restoreClocks(Logic& logic) {
   const TimeRec& rec = logic.timeRec;
-  const int secondOfDay = pelora::getSecondsOfDay();
   if (logic.timeLoaded) {
     logic.setEnegyDt(static_cast<unsigned>(rec.gettm_enegy()));
     logic.setZdEnegyDt(static_cast<unsigned>(rec.gettm_zdenegy()));
@@ -83,21 +81,21 @@ void restoreClocks(Logic& logic) {
     logic.genoffline(rec.gettm_pre());
   } else {
     logic.setXgday(pelora::getDayOfYear());
-    logic.setXgsec(secondOfDay);
+    logic.setXgsec(pelora::getSecondsOfDay());
     logic.setXgcount(0);
   }
   // The device was started anew meanwhile: all of its uptime counts, with the first tick.
   if (logic.getStartDt() / 1000 < rec.gettm_start()) logic.setPreDt(0);
 
-  constexpr int kLongestWait = 300;
-  logic.setXgsec(std::min(logic.getXgsec(), secondOfDay + kLongestWait));
+  int pigeonWait = 0, gifts = 0, mostGifts = 0;
+  logic.getXgSt(pigeonWait, gifts, mostGifts);  // no longer than usual, counted from now
   logic.player.addEnegy(0);
   logic.setUnlimittime(rec.gettm_unlimitenegy());
   logic.setShopresettime(static_cast<int64_t>(rec.gettm_shopreset()));
 
   // Whatever saves the player next, saves what grew with it: the same hours must not count again.
   if (!logic.timeLoaded) return;
-  if (logic.playerLoaded) logic.saveplayer();  // never a blank record over one that could not be read
+  logic.saveplayer();
   logic.savetime();
 }
 
@@ -114,6 +112,7 @@ void countDay(Logic& logic) {
     for (const char* key : kNumbers) settings.setIntegerForKey(key, 0);
     settings.setStringForKey("DATETIME", today);
     settings.save();
+    ConfigRevive::getInstance()->startDay();
   }
   logic.videoCount = settings.getIntegerForKey("VEDIOCOUNTS");
 }
@@ -123,6 +122,7 @@ void countDay(Logic& logic) {
 bool Logic::init() {
   if (timerNode) {
     startSession(*this);
+    screenHooks().initPopupWindows();
     countDay(*this);
     scheduleFirstRequests();
     return true;

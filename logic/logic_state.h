@@ -37,7 +37,7 @@ class LogicState {
   STATE(bool, IsLogin, false)      // logged in at the game server
   STATE(int, logintype, 0)         // 1: with a social account; 0: as a guest
   STATE(bool, IsNewWx, false)      // the social account was bound for the first time
-  STATE(bool, NeesSynData, false)  // local data must be synchronised with the server
+  STATE(bool, NeesSynData, false)  // this login waits for the results that the server keeps
   STATE(std::string, OldName, {})  // the player's name before a rename
   STATE(bool, NewVersion, true)    // a newer version was announced
   STATE(bool, Updatefriend, true)  // the friend list must be fetched again before use
@@ -92,7 +92,7 @@ class LogicState {
   STATE(int, Xgsec, 0)
   STATE(int, Xgcount, 0)
 
-  // What must be saved: time.dt and player.dt at the end of this tick, player.dt by the 5 s timer
+  // What must be saved: time.dt and player.dt at the end of this tick, player.dt in the next frame
   STATE(bool, issavetime, false)
   STATE(bool, issaveplayer, false)
   STATE(bool, NeedSavePlayer, false)

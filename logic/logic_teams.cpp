@@ -1,3 +1,6 @@
+#include "framework/names/items.h"
+#include "framework/numbers.h"
+#include "logic/claims.h"
 #include "logic/logic.h"
 #include "net/requests/task_requests.h"
 
@@ -10,12 +13,28 @@ void sendAbout(const std::string& gid) {
   request.send(false);
 }
 
+ItemList rewardsOf(const TaskListRsp& tasks) {
+  constexpr std::pair<int, int> kItems[] = {{1, Item::diamond}, {2, Item::gold}};  // by the kind of reward
+  ItemList items;
+  for (const auto& [kind, item] : kItems) {
+    int sum = 0;
+    for (const auto* rewards : {&tasks.reward, &tasks.firstreward})
+      for (const TaskReward& reward : *rewards)
+        if (reward.kind == kind) sum = sumWithin(sum, reward.amount);
+    items.push_back({item, sum});
+  }
+  return items;
+}
+
 }  // namespace
 
 void Logic::nt_tasklist() { TaskListReq().send(false); }
 void Logic::nt_getgroupmsg() { GetGroupYqMsgReq().send(false); }
 void Logic::nt_taskhystate() { TaskHyStateReq().send(false); }
-void Logic::nt_taskreward() { TaskRewardReq().send(false); }
+void Logic::nt_taskreward() {
+  claims::send(*this, {.kind = Claim::teamTasks, .goods = rewardsOf(taskList)},
+               [](Done done) { TaskRewardReq().send(std::move(done), false); });
+}
 
 void Logic::nt_joinGroup(const std::string& gid) { sendAbout<JoinGroupReq>(gid); }
 void Logic::nt_taststart(const std::string& gid) { sendAbout<TaskStartReq>(gid); }

@@ -1,6 +1,9 @@
 #include "engine/stage/node.h"
 #include "framework/scene_manager.h"
+#include "logic/claims.h"
+#include "logic/juice_event.h"
 #include "logic/logic.h"
+#include "net/proto_base.h"
 
 // What the game does over and over, and asks the server for, without being told to. All timers hang
 // on timerNode. A request that comes before the login is dropped, and the next round repeats it.
@@ -33,22 +36,23 @@ void Logic::scheduleTimers() {
     nt_submitdata(false, false);
     friendsSts.updata(static_cast<int64_t>(getCurrDt() / 1000));
   });
-  every(5, "issaveplayer", [this] {
-    if (getNeedSavePlayer()) saveplayer();
-  });
+  every(5, "issaveplayer", [this] { saveWhatWaits(); });
   everyWhileLoggedIn(600, "submit_force", [this] { nt_submitdata(true, false); });
   everyWhileLoggedIn(60, "msglist", [this] {
     if (SceneManager::getInstance()->getRunningSceneTag() == kSceneLevel) return;
     nt_fruitinfo("");
     nt_if_msglist();
     nt_sharebindlist();
+    claims::askForStates(*this);
   });
   everyWhileLoggedIn(5, "controllist", [this] { nt_buttoncontrol(); });
   every(30, "resetEvent", [this] { resetEvent(); });
   everyWhileLoggedIn(30, "feetool", [this] {
     if (!feeTool.isNullData()) nt_submitfeetool();
   });
-  everyWhileLoggedIn(60, "activity", [this] { nt_subtmitActivity(); });
+  everyWhileLoggedIn(60, "activity", [this] {
+    if (!nt_subtmitActivity()) askForJuiceEvent(*this);  // the new day's record has not come yet
+  });
   scheduleFirstRequests();
   every(15, "get_net_time", [this] {
     if (serverClock != 0) return timerNode->unschedule("get_net_time");
@@ -59,14 +63,14 @@ void Logic::scheduleTimers() {
 
 void Logic::scheduleFirstRequests() {
   timerNode->schedule("activityget", engine::TimerPlan::every(30), [this](float) {
-    if (player.getId().empty()) return;
+    if (!ProtoBase::mayBeSent()) return;
     nt_getActivity();
     nt_FxDataGet();
     nt_shareData();
     timerNode->unschedule("activityget");
   });
   timerNode->schedule("taskdata", engine::TimerPlan::every(10), [this](float) {
-    if (!getIsLogin()) return;
+    if (!getIsLogin() || !ProtoBase::mayBeSent()) return;
     askForTasks(*this);
     timerNode->unschedule("taskdata");
   });

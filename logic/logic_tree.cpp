@@ -4,10 +4,15 @@
 
 #include "Classes/config/config_param.h"
 #include "Classes/config/config_tree.h"
+#include "Classes/config/level_groups.h"
 #include "engine/stage/node.h"
 #include "framework/action_tween_ext.h"
+#include "framework/names/items.h"
+#include "framework/names/tutorial_steps.h"
 #include "framework/numbers.h"
+#include "logic/claims.h"
 #include "logic/logic.h"
+#include "logic/screen_hooks.h"
 #include "net/requests/tree_requests.h"
 
 namespace {
@@ -82,9 +87,8 @@ bool Logic::canshowup() const {
 }
 
 int Logic::starNumOfTreeUp() const {
-  constexpr int kLevelsOfTree = 12;
-  const int last = player.getTreeLv() * kLevelsOfTree;
-  return getstarnumb(last - kLevelsOfTree + 1, last);
+  const int last = player.getTreeLv() * kStagesOfTreeLevel;
+  return getstarnumb(last - kStagesOfTreeLevel + 1, last);
 }
 
 int Logic::starNeedOfTreeup() const {
@@ -146,10 +150,15 @@ void Logic::rainrecv() {
                  kRainTween);
 }
 
+// Until it is counted it waits with what levels have won, so every save has it, and whoever credits that
+// credits this too.
 void Logic::addfruitdelay(int n, float) {
   constexpr float kSeconds = 2;
+  setStageFruit(sumWithin(getStageFruit(), n));
   timerNode->run(addSlowly(*this, kSeconds, "addfruitdelay", n, [this](int part) {
-    player.setFruit(sumWithin(player.getFruit(), part));
+    const int waiting = std::min(part, getStageFruit());
+    setStageFruit(getStageFruit() - waiting);
+    player.setFruit(sumWithin(player.getFruit(), waiting));
     dispatchEvent(Event::goodsChanged, 0);
   }));
 }
@@ -169,7 +178,11 @@ bool Logic::nt_fruitinfo_if() {
   return true;
 }
 
-void Logic::nt_fruitshou(const std::string&) { FruitShouReq().send(false); }
+void Logic::nt_fruitshou(const std::string&) {
+  const auto harvest = [](Done done) { FruitShouReq().send(std::move(done), false); };
+  if (screenHooks().isDoingFTUE(TutorialStep::harvest)) return harvest({});  // never ripe at the server
+  claims::send(*this, {.kind = Claim::harvest, .goods = {{Item::fruit, fruitInfo.numb}}}, harvest);
+}
 void Logic::nt_shouFruitTrue() { ShouFruitSureReq().send(false); }
 
 void Logic::nt_grabfruit(int n) {

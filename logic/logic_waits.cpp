@@ -1,6 +1,7 @@
 #include "engine/base/log.h"
 #include "engine/stage/actions.h"
 #include "engine/stage/node.h"
+#include "logic/busy_waits.h"
 #include "logic/logic.h"
 #include "logic/screen_hooks.h"
 
@@ -29,6 +30,12 @@ void waitUntil(engine::Node& page, std::function<bool()> isThere, std::function<
 }
 
 }  // namespace
+
+void waitBehind(engine::Node* page, std::function<bool()> isThere, std::function<void()> then) {
+  if (!page) return;
+  hideAtFirst(*page);
+  waitUntil(*page, std::move(isThere), std::move(then));
+}
 
 engine::Node* Logic::activityWaitPage(engine::Node* layer) {
   constexpr int kAboveAll = 1000;

@@ -44,7 +44,8 @@ struct ScreenHooks {
   // --- The tutorial
   std::function<bool()> isInTutorial = [] { return false; };  // any step runs
   std::function<bool(int step)> isDoingFTUE = [](int) { return false; };
-  std::function<void()> finishFTUE = [] {};  // the running step, as FTUEManager::finishFTUE(false)
+  std::function<void()> finishFTUE = [] {};   // the running step, as FTUEManager::finishFTUE(false)
+  std::function<void()> restartFTUE = [] {};  // no step runs, as after a start of the game
 
   // --- Gift windows
   std::function<void()> initPopupWindows = [] {};  // the saved files are loaded, the player is known
@@ -61,6 +62,8 @@ struct ScreenHooks {
   // The player whose link he came by is a friend now.
   std::function<void(const std::string& id, const std::string& name)> showBindSuccessTips =
       [](const std::string&, const std::string&) {};
+  // The title shows, and the login that it may have begun is void.
+  std::function<void()> logInAgain = [] {};
   // A new title scene; null while there is none to go back to.
   std::function<engine::Scene*(bool fromResume)> createTitleScene = [](bool) { return nullptr; };
 };

@@ -5,15 +5,18 @@
 class Logic;
 class PlayerInfo;
 
-// The steps by which a device leaves its guest (Logic::deviceRecord) for a social account (serverRecord).
-// A request takes its sender when it is queued, so their order counts.
+// How a device leaves its guest (Logic::deviceRecord) for a social account (serverRecord). A request takes
+// its sender when it is queued, so the order of the steps counts.
 
 void sendAs(const PlayerInfo& player);  // all later requests are this player's
-// Asks the server, in the guest's name, to forget him. Follow it with sendAsSocialAccount().
-void clearGuestOnServer(Logic& logic);
-void sendAsSocialAccount(Logic& logic);
-void fetchSocialData(Logic& logic);  // tree, friends, mail and shop
-void submitSideLine(Logic& logic);   // all that the device has of it
+void submitResultsAgain(Logic& logic);  // with the next upload, as this account may know none of them
+bool guestLeadsOnSideLine(Logic& logic);
+// The server forgets the guest. Without an account to move to he stays, as all that the player has.
+void moveToSocialAccount(Logic& logic);
+
+// The diamonds for having bound the account, which the server gives once (logic/claims.h).
+constexpr int kBindReward = 30;
+void claimBindReward(Logic& logic);  // unless the player has had them
 
 // A social id opens its account, so the log gets only its end.
 std::string forLog(const std::string& socialId);

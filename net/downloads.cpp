@@ -18,17 +18,14 @@ bool isFolder(const std::string& path) {
 
 }  // namespace
 
-Downloads::Downloads(const char* title, std::string folder, bool isReady)
-    : title_(title), folder_(std::move(folder)), isReady_(isReady) {}
+Downloads::Downloads(const char* title, std::string folder, bool isReady, engine::HttpLimits limits)
+    : title_(title), folder_(std::move(folder)), isReady_(isReady), client_(limits) {}
 
 bool Downloads::isAllowed(const std::string& name) const {
   return !name.empty() && name != "." && staysInFolder(name);
 }
 
-bool Downloads::exists(const std::string& name) const {
-  std::error_code error;
-  return std::filesystem::exists(folder_ + name, error);
-}
+bool Downloads::exists(const std::string& name) const { return engine::holdsBytes(folder_ + name); }
 
 int Downloads::send_if_noexits(const std::string& name, const std::string& url) {
   engine::log(engine::fillText("%s   --  send_if_noexits name = %s", {title_, name}));
@@ -91,9 +88,11 @@ NetHead* NetHead::getInstanse() {
   return &instance;
 }
 
+// The pictures lie wherever the players' accounts do. A slow or endless one must not hold up all others.
 NetHead::NetHead()
     : Downloads("NetHead", engine::files().writableFolder() + "heads/",
-                engine::createFolder(engine::files().writableFolder() + "heads/")) {}
+                engine::createFolder(engine::files().writableFolder() + "heads/"),
+                {.bytes = 2 << 20, .seconds = 60}) {}
 
 bool NetHead::isAllowed(const std::string& name) const { return isPlainFileName(name); }
 

@@ -18,7 +18,7 @@ class Downloads {
   int save(const std::string& name, const std::string& data);
 
  protected:
-  Downloads(const char* title, std::string folder, bool isReady);
+  Downloads(const char* title, std::string folder, bool isReady, engine::HttpLimits limits = {});
   virtual ~Downloads() = default;
 
   virtual bool isAllowed(const std::string& name) const;

@@ -5,7 +5,9 @@
 
 #include <algorithm>
 #include <optional>
+#include <ranges>
 #include <string_view>
+#include <system_error>
 #include <thread>
 #include <utility>
 
@@ -19,8 +21,8 @@
 #include "framework/message_dispatcher.h"
 #include "framework/names/commands.h"
 #include "logic/screen_hooks.h"
+#include "net/command_table.h"
 #include "net/net_settings.h"
-#include "net/reply_registry.h"
 #include "source/pelora/core/encoding.h"
 #include "source/pelora/core/http.h"
 
@@ -58,38 +60,7 @@ Net* Net::getInstanse() {
   return &instance;
 }
 
-std::string Net::getUrl(int cmd) {
-  using namespace Command;
-  static const struct {
-    const char* url;
-    std::initializer_list<int> commands;
-  } services[] = {
-      {"http://%s/userinfo",
-       {login, sign, socialAccountState, bindSocialAccount, fruitShop, Command::rename, bindReward, turntable,
-        cleanUserData, switches, loginReward, submitSignIn, signInState, serverTime}},
-      {"http://%s/sharefriend",
-       {friendList, proposedFriends, addFriend, deleteFriends, mailList, answerMail, askForLives, answerMails,
-        dropMails, sendLives, bindInviter, invitedFriends, inviteReward, askForTreeHelp}},
-      {"http://%s/leveldata",
-       {submitData, getData, levelPassed, levelRank, starRank, submitSideLineData, sideLineData,
-        submitSideLevel, sideLevels, sideLevelRank}},
-      {"http://%s/skinfruit",
-       {fruitInfo, grabFruit, harvest, skins, buySkin, useSkin, boardPage, writeOnBoard, grabRecords, rain,
-        friendsOfOther, friendsTreeTimes, grabRank, confirmHarvest}},
-      {"http://%s/eventgift",
-       {gifts, giftTaken, submitPaidItems, submitJuiceData, juiceData, juiceRank, takeJuiceReward, payments,
-        giftWindows, reviveOffers}},
-      {"http://%s/hlstask",
-       {submitDailyTasks, dailyTasks, submitTimedTask, timedTask, timedTaskConfig, submitJuiceMedal,
-        juiceMedal, submitMedals, medals}},
-      {"http://%s/actdata",
-       {activityConfig, activityData, submitActivityData, submitActivityScore, activityRank, bindPhone,
-        phoneState, shareSettings}},
-  };
-  for (const auto& service : services)
-    if (std::ranges::count(service.commands, cmd) > 0) return service.url;
-  return "http://%s/hlsdata";
-}
+std::string Net::getUrl(int cmd) { return commandUrl(cmd); }
 
 void Net::send(ProtoBase* request, std::function<void(int)> callback, bool showWaiting) {
   send(request, std::move(callback), {}, showWaiting);
@@ -128,6 +99,11 @@ bool Net::awaits(int cmd) const {
       queue_, [cmd](const Request& queued) { return queued->cmd == cmd && !queued->cancelled; });
 }
 
+bool Net::awaitsNewer(int cmd) const {
+  return std::ranges::any_of(queue_ | std::views::drop(1),
+                             [cmd](const Request& queued) { return queued->cmd == cmd; });
+}
+
 void Net::showWaiting(std::function<void()> waitFunction) {
   screenHooks().startIndicator(std::move(waitFunction));
 }
@@ -138,15 +114,22 @@ void Net::startFirst() {
   const NetSettings& settings = netSettings();
   const auto& [host, port] = LaunchSwitches::isEn() ? settings.serverEn : settings.server;
   const std::string url = engine::fillText(getUrl(request->cmd), {host + ":" + std::to_string(port)});
-  std::thread([request = std::move(request), url, timeout = settings.timeout,
-               work = engine::BackgroundWork()]() mutable {
-    std::shared_ptr<Message> message = ask(*request, url, timeout);
-    // Moved, not copied: the engine thread must drop the last reference, since callbacks may hold what
-    // only it may destroy.
-    engine::post([request = std::move(request), message = std::move(message)] {
-      getInstanse()->complete(request, message.get());
+  try {
+    std::thread([request = std::move(request), url, timeout = settings.timeout,
+                 work = engine::BackgroundWork()]() mutable {
+      std::shared_ptr<Message> message = ask(*request, url, timeout);
+      // Moved, not copied: the engine thread must drop the last reference, since callbacks may hold what
+      // only it may destroy.
+      engine::post([request = std::move(request), message = std::move(message)] {
+        getInstanse()->complete(request, message.get());
+      });
+    }).detach();
+  } catch (const std::system_error&) {
+    // The phone has no thread to spare. That counts as a server that does not answer.
+    engine::post([request = queue_.front()] {
+      getInstanse()->complete(request, MainHandler::obtainMessage(request->cmd, kNoReply, 0, nullptr).get());
     });
-  }).detach();
+  }
 }
 
 std::unique_ptr<Message> Net::ask(const NetSend& request, const std::string& url, int timeout) {
@@ -179,6 +162,9 @@ std::unique_ptr<Message> Net::read(const NetSend& request, const std::string& an
   int cmd = 0, error = -1;
   Serialization::getJsonValue(reply, TAG_cmd, cmd);
   Serialization::getJsonValue(reply, TAG_error, error);
+  if (!isKnownCommand(cmd) && !isSessionError(cmd))
+    engine::log(engine::LogLevel::warning, "game",
+                engine::fillText("Reply to %d with an unknown command, %d", {request.cmd, cmd}));
   engine::Held<ModelBase> record;
   if (error == 0 && !isSessionError(cmd)) record = parseProto(cmd, reply);
   auto message = MainHandler::obtainMessage(cmd, error, 0, record.get());

@@ -27,7 +27,8 @@ class Net {
   // Ends all requests without a message, as when a session ends. The one that is on its way still
   // holds up later ones until the server has answered.
   void clean();
-  bool awaits(int cmd) const;  // whether such a request is on its way, or still to go
+  bool awaits(int cmd) const;       // whether such a request is on its way, or still to go
+  bool awaitsNewer(int cmd) const;  // the same, behind the one whose reply is being handled
 
   // The waiting indicator; the function is called when the player closes it.
   void showWaiting(std::function<void()> waitFunction);

@@ -66,17 +66,17 @@ std::string ProtoBase::toString() {
   return jsonText(envelope);
 }
 
-bool ProtoBase::mayBeSent() const {
-  return (!id.empty() && !sessionkey.empty()) || cmd_ == Command::login ||
-         cmd_ == Command::socialAccountState || cmd_ == Command::serverTime;
+bool ProtoBase::mayBeSent(int cmd) {
+  return (!id.empty() && !sessionkey.empty()) || cmd == Command::login ||
+         cmd == Command::socialAccountState || cmd == Command::serverTime;
 }
 
 void ProtoBase::send(bool showWaiting) { send(std::function<void(int)>(), showWaiting); }
 
 void ProtoBase::send(std::function<void(int)> doneCallback, bool showWaiting) {
-  if (mayBeSent()) Net::getInstanse()->send(this, std::move(doneCallback), showWaiting);
+  if (mayBeSent(cmd_)) Net::getInstanse()->send(this, std::move(doneCallback), showWaiting);
 }
 
 void ProtoBase::send(std::function<void()> waitFunction, bool showWaiting) {
-  if (mayBeSent()) Net::getInstanse()->send(this, {}, std::move(waitFunction), showWaiting);
+  if (mayBeSent(cmd_)) Net::getInstanse()->send(this, {}, std::move(waitFunction), showWaiting);
 }

@@ -30,6 +30,9 @@ class ProtoBase {
   static inline int isrt = 0;
   static void init();
 
+  // Whether this command would be sent now; without one, whether there is a session.
+  static bool mayBeSent(int cmd = 0);
+
   virtual ~ProtoBase() = default;
 
   int getCmd() const { return cmd_; }
@@ -61,8 +64,6 @@ class ProtoBase {
 
  private:
   static inline int s_gid = 0;
-
-  bool mayBeSent() const;
 
   int cmd_;
   int tag_;

@@ -1,13 +1,18 @@
+#include <algorithm>
+
 #include "engine/base/log.h"
 #include "engine/base/text_format.h"
 #include "engine/stage/scene.h"
+#include "framework/game_zone.h"
 #include "framework/names/child_tags.h"
 #include "framework/names/items.h"
 #include "framework/scene_manager.h"
+#include "logic/claims.h"
 #include "logic/funnel_steps.h"
 #include "logic/replies/common.h"
 #include "logic/screen_hooks.h"
 #include "logic/social_account.h"
+#include "logic/stay.h"
 #include "net/replies/result_replies.h"
 #include "net/requests/account_requests.h"
 
@@ -28,9 +33,7 @@ void socialAccountStateFailed(Logic& logic, int) {
   logic.dispatchEventDelay(Command::socialAccountState, -1);
 }
 
-void bound(Logic& logic, const WxDataRsp&) {
-  if (logic.player.getBindreward() == 0) WxLoginReq().send(false);
-}
+void bound(Logic& logic, const WxDataRsp&) { claimBindReward(logic); }
 
 // The main scene runs for a moment before it has its layer, and nobody would hear an event then.
 bool showsMainScreen() {
@@ -40,60 +43,50 @@ bool showsMainScreen() {
 }
 
 void bindReward(Logic& logic, const BindWxSuccRsp&) {
-  constexpr int kDiamonds = 30;
   logic.player.setBindreward(1);
   if (showsMainScreen()) {
-    logic.addPendingDiamonds(kDiamonds);
-    logic.dispatchEventDelay(Event::bindRewardGranted, 0, kDiamonds, "");
+    logic.addPendingDiamonds(kBindReward);
+    logic.dispatchEventDelay(Event::bindRewardGranted, 0, kBindReward, "");
   } else {
-    screenHooks().showReward(Item::diamond, kDiamonds);
-    logic.addtool(Item::diamond, kDiamonds, false, 0);
-    logic.up_bonus_tool(Item::diamond, kDiamonds, 0, "");
+    screenHooks().showReward(Item::diamond, kBindReward);
+    logic.addtool(Item::diamond, kBindReward, false, 0);
+    logic.up_bonus_tool(Item::diamond, kBindReward, 0, "");
   }
+  claims::settle(logic, Claim::binding);
 }
 
 // --- The results of the levels ---
 
-void markResults(Logic& logic, PassRec::Upload from, PassRec::Upload to) {
+// What the server has accepted, the request itself knows (uploads.h).
+void levelFailed(Logic& logic, int) {
   for (const auto& [lv, rec] : logic.passList.records)
-    if (rec->getisUp() == from) rec->setisUp(to);
+    if (rec->getisUp() == PassRec::onItsWay) rec->setisUp(PassRec::refused);
   logic.__savefile(SaveKind::passList);
 }
 
-void dataSubmitted(Logic& logic, const SubmitDataRsp&) {
-  markResults(logic, PassRec::toBeSent, PassRec::accepted);
-}
-void levelSubmitted(Logic& logic, const PassUpRsp&) {
-  markResults(logic, PassRec::onItsWay, PassRec::accepted);
-}
-void levelFailed(Logic& logic, int) { markResults(logic, PassRec::onItsWay, PassRec::refused); }
-
-// Only a longer list takes the place of the device's.
+// Adds what the device lacks. Of two results of a level the best of each counts.
 bool takeResults(Logic& logic, const std::string& text) {
   PassListRec fromServer;
-  if (!fromServer.parse2(text) || fromServer.records.size() <= logic.passList.records.size()) return false;
-  logic.passList = fromServer;
+  if (!fromServer.parse2(text)) return false;
+  bool isNews = false;
+  for (const auto& [lv, theirs] : fromServer.records) {
+    engine::Held<PassRec>& own = logic.passList.records[lv];
+    if (own && own->getStar() >= theirs->getStar() && own->getScore() >= theirs->getScore()) continue;
+    isNews = true;
+    if (own) {
+      theirs->setPassNumb(own->getPassNumb());
+      if (own->getStar() > theirs->getStar() || own->getScore() > theirs->getScore())
+        theirs->setisUp(PassRec::toBeSent);
+      theirs->setStar(std::max(own->getStar(), theirs->getStar()));
+      theirs->setScore(std::max(own->getScore(), theirs->getScore()));
+    }
+    own = theirs;
+  }
+  if (!isNews) return false;
   logic.__savefile(SaveKind::passList);
   logic.player.setTreelength(logic.gentreeheight());
+  logic.player.setStar(logic.genstarnumb(0));
   return true;
-}
-
-void moveToSocialAccount(Logic& logic) {
-  const PlayerInfo& social = logic.serverRecord();
-  PlayerInfo& player = logic.player;
-  clearGuestOnServer(logic);
-  sendAsSocialAccount(logic);
-  player.setId(social.getId());
-  player.setWxId(social.getWxId());
-  player.setName(social.getName());
-  player.setWxHead(social.getWxHead());
-  logic.nt_submitdata(true, true);
-  logic.bindwx_reward();
-  Logic::setBindUserId("");
-
-  fetchSocialData(logic);
-  logic.nt_sumbitZbInfo();
-  submitSideLine(logic);
 }
 
 Ending results(Logic& logic, const GetDataRsp& reply) {
@@ -103,7 +96,11 @@ Ending results(Logic& logic, const GetDataRsp& reply) {
   if (!logic.passList.records.empty()) logic.eventTest(FunnelStep::notNew, FunnelValue::none);
 
   const PlayerInfo& social = logic.serverRecord();
-  if (!social.getWxId().empty() && social.getId() != logic.player.getId()) moveToSocialAccount(logic);
+  if (!social.getWxId().empty() && social.getId() != logic.player.getId()) {
+    submitResultsAgain(logic);
+    moveToSocialAccount(logic);
+    followLogin(logic);
+  }
   logic.saveplayer();
   logic.setIsLogin(true);
   logic.setNeesSynData(false);
@@ -112,18 +109,42 @@ Ending results(Logic& logic, const GetDataRsp& reply) {
 
 // --- The rest ---
 
-void signInFailed(Logic& logic, int) {
+// What it says of today holds until midnight. The server gets a moment to begin its new day.
+void signInState(Logic& logic, const SignRspInfo& reply) {
+  constexpr int kGrace = 10;
+  const auto today = [&logic] { return game_zone::dayOf(logic.serverClock); };
+  logic.signInfo = reply;
+  logic.timerNode->schedule("signinday", engine::TimerPlan::every(1), [&logic, today, day = today()](float) {
+    if (today() == day) return;
+    logic.signInfo.isKnown = false;
+    logic.timerNode->unschedule("signinday");
+    logic.timerNode->scheduleOnce("signinstate", kGrace, [&logic] {
+      if (!logic.signInfo.isKnown) logic.nt_getSignInfo(false);
+    });
+  });
+}
+
+void signedIn(Logic& logic, const SignReqResult&) { claims::pay(logic, Claim::calendarDay); }
+
+void signInFailed(Logic& logic, int error) {
+  if (error > 0) claims::forget(logic, Claim::calendarDay);
   logic.nt_getSignInfo(false);
   logic.dispatchEventDelay(Event::signedIn, -1);
 }
 
-// Lives have grown for as long as the server says that the game was away, whatever the device thinks.
+// The device counts the time for which lives grow, but not while it is off. What is still missing, the first
+// answer of a run tells.
+void growMissedLives(Logic& logic, int now) {
+  const auto grownUntil = static_cast<uint32_t>(logic.timeRec.gettm_nettime());
+  if (grownUntil == 0) return;
+  const bool countsUptime = logic.getPreDt() == 0;  // the first tick after a restart of the device will
+  const int64_t missed = now - int64_t{grownUntil} - (countsUptime ? Logic::deviceUptime() / 1000 : 0);
+  if (missed > 0) logic.setEnegyDt(logic.getEnegyDt() + static_cast<unsigned>(missed));
+}
+
 void serverTime(Logic& logic, const TimeRsp& reply) {
+  if (logic.serverClock == 0) growMissedLives(logic, reply.time);
   logic.serverClock = reply.time;
-  if (const auto then = static_cast<unsigned>(logic.timeRec.gettm_nettime()); then != 0) {
-    const auto away = static_cast<int>(static_cast<unsigned>(reply.time) - then - logic.getEnegyUpdateDt());
-    if (away >= 1) logic.setEnegyDt(static_cast<unsigned>(away));
-  }
   engine::log(engine::fillText("logic --  currentNetTime = %d enegyupdatedt = %d  enegydt = %d ",
                                {reply.time, static_cast<int>(logic.getEnegyUpdateDt()), logic.getEnegyDt()}));
 }
@@ -146,10 +167,9 @@ constexpr Handler kGood[] = {
     {Command::bindSocialAccount, with<bound>},
     {Command::bindReward, with<bindReward>},
     {Command::rename, with<tellResult>},
-    {Command::submitData, with<dataSubmitted>},
-    {Command::levelPassed, with<levelSubmitted>},
     {Command::getData, with<results>},
-    {Command::signInState, keep<&Logic::signInfo>},
+    {Command::submitSignIn, with<signedIn>},
+    {Command::signInState, with<signInState>},
     {Command::serverTime, with<serverTime>},
     {Command::bindPhone, with<phoneBound>},
     {Command::phoneState, with<phoneState>},

@@ -1,9 +1,12 @@
+#include <algorithm>
+
 #include "engine/base/text_format.h"
+#include "logic/claims.h"
 #include "logic/logic.h"
 #include "logic/replies/handlers.h"
 #include "logic/screen_hooks.h"
+#include "net/command_table.h"
 #include "net/net.h"
-#include "net/reply_registry.h"
 
 namespace {
 
@@ -13,13 +16,16 @@ constexpr Family (*kFamilies[])() = {replies::ofLogin, replies::ofAccount, repli
                                      replies::ofTrees, replies::ofTasks,   replies::ofShops,
                                      replies::ofRanks, replies::ofEvents};
 
-bool isReply(int what) { return what >= Command::none && what <= Command::takeMailReward; }
+// Local messages have higher numbers than any command.
+bool isReply(int what) { return what >= Command::none && what < Message::kTaskDone; }
 
 template <class Handler>
 const Handler* handlerOf(int command, std::span<const Handler> Family::*kind) {
-  for (const auto family : kFamilies)
-    for (const Handler& handler : family().*kind)
-      if (handler.command == command) return &handler;
+  for (const auto family : kFamilies) {
+    const std::span<const Handler> handlers = family().*kind;
+    const auto handler = std::ranges::find(handlers, command, &Handler::command);
+    if (handler != handlers.end()) return &*handler;
+  }
   return nullptr;
 }
 
@@ -28,8 +34,6 @@ void endSession(Logic& logic, int error) {
     if (!logic.getIsLogin()) return;
     logic.cleanLocalInfo();
   }
-  ProtoBase::id.clear();  // from now on only a login is sent
-  logic.stop_trylogin();
   Net::getInstanse()->clean();
   Logic::backToTitle();
   screenHooks().showtip(engine::fillText("cmd_error_%d", {error % 10}));
@@ -37,14 +41,17 @@ void endSession(Logic& logic, int error) {
 
 // The event's listeners come first and then whoever asked; both see the reply applied.
 void succeed(Logic& logic, Message& message) {
+  const std::vector<Claim> taken = claims::takenBy(logic, message);
   const replies::Handler* handler = handlerOf(message.what, &Family::good);
   const replies::Ending value = handler ? handler->apply(logic, message) : replies::kDone;
+  claims::payTaken(logic, taken);
   if (!value) return;
   logic.dispatchEvent(message.what, *value);
   if (message.callback) message.callback(0);
 }
 
 void fail(Logic& logic, const Message& message) {
+  if (message.code > 0) claims::refusedBy(message);
   if (const auto* handler = handlerOf(message.what, &Family::failed)) handler->apply(logic, message.code);
 }
 

@@ -3,22 +3,41 @@
 #include "engine/stage/node.h"
 #include "framework/numbers.h"
 #include "logic/replies/common.h"
+#include "net/net.h"
+#include "net/proto_base.h"
 
 // The juice event, the side-line levels and the server's activity. Their rankings are in rank_replies.cpp.
 
 namespace replies {
 namespace {
 
+// Of several submissions only the answer to the last one tells what the server has. Without a session none
+// could follow it.
+bool isLast(int submission) { return ProtoBase::mayBeSent() && !Net::getInstanse()->awaitsNewer(submission); }
+
 // --- The juice event ---
 
-void juiceSubmitted(Logic& logic, const ActivitySubmitRsp& reply) {
-  if (reply.getResult() != 0) return;
+bool juiceSubmitted(Logic& logic, const ActivitySubmitRsp& reply) {
+  if (reply.getResult() != 0) return false;
+  if (!isLast(Command::submitJuiceData)) return true;
   logic.actionInfo.setDataChange(false);
   logic.setActivitySumbit(SubmitState::juiceEvent);
+  return true;
+}
+
+int daysLeft(const ActionInfo& info) {
+  constexpr int kDay = 86400;
+  return (info.getTime() + kDay - 1) / kDay;
+}
+
+// What the server has not confirmed it can't tell either. On a new day its record leads in any case.
+bool isAhead(const Logic& logic, const ActionInfo& told) {
+  const ActionInfo& own = logic.actionInfo;
+  return own.getDataChange() && !logic.getHdNewday() && daysLeft(own) == daysLeft(told);
 }
 
 void juiceData(Logic& logic, const ActivityGetRsp& reply) {
-  logic.actionInfo = reply.info;
+  if (!isAhead(logic, reply.info)) logic.actionInfo = reply.info;
   logic.dispatchEventDelay(Event::juiceDataReady, 0);
   logic.setHdNewday(false);
   logic.setActivitySumbit(SubmitState::juiceEvent);
@@ -30,7 +49,21 @@ void juiceData(Logic& logic, const ActivityGetRsp& reply) {
   logic.addActivityReward();
 }
 
-void juiceRewardTaken(Logic& logic, const DefaultMsg&) { logic.setActivitySumbit(SubmitState::juiceEvent); }
+// Medals only grow: one that the server lacks was lost on its way there.
+void juiceMedals(Logic& logic, const ActivityMedalRsp& reply) {
+  const int own = logic.activityMedal.info.getMedal();
+  logic.activityMedal = reply;
+  if (own > reply.info.getMedal()) {
+    logic.activityMedal.info.setMedal(own);
+    logic.nt_submitActivityMedal();
+  }
+  logic.addActivityReward();
+}
+
+bool juiceRewardTaken(Logic& logic, const DefaultMsg& reply) {
+  logic.setActivitySumbit(SubmitState::juiceEvent);
+  return reply.getResult() == 0;
+}
 
 // --- The side line ---
 
@@ -45,6 +78,11 @@ void sideLineData(Logic& logic, const FxInfoGet& reply) {
   }
 }
 
+bool sideLineSubmitted(Logic& logic, const FxInfoSubmit& reply) {
+  if (reply.getResult() != 0) return false;
+  if (isLast(Command::submitSideLineData)) logic.fxBase.setDataChange(false);
+  return true;
+}
 void sideLineSubmitFailed(Logic& logic, int) { logic.dispatchEventDelay(Event::sideLineSubmitFailed, -1); }
 
 void sideLevelSubmitted(Logic& logic, const FxLvSubmitRsp& reply) {
@@ -62,9 +100,7 @@ void sideLevelsSubmitted(Logic& logic, const FxMoreLvSubmitRsp& reply) {
   logic.saveFxlvdata();
 }
 
-int highestLevel(const FxLvData& data) {
-  return data.levels.empty() ? 1 : std::max(data.levels.rbegin()->first, 1);
-}
+int highestLevel(const FxLvData& data) { return data.levels.empty() ? 0 : data.levels.rbegin()->first; }
 
 void sideLevels(Logic& logic, const FxLvData& reply) {
   if (highestLevel(reply) > highestLevel(logic.fxLvData)) logic.fxLvData = reply;
@@ -72,8 +108,14 @@ void sideLevels(Logic& logic, const FxLvData& reply) {
 
 // --- The server's activity ---
 
+// Each period has a ranking to ask for and a file. So many come of a first day that is missing.
+bool hasTooManyPeriods(const ActionConfig& config) {
+  constexpr int kMostPeriods = 100;
+  return config.getHdTime() > kMostPeriods;
+}
+
 void activityConfig(Logic& logic, const ActionRsp& reply) {
-  if (reply.result != 0 || reply.config.getID() < 1) return;
+  if (reply.result != 0 || reply.config.getID() < 1 || hasTooManyPeriods(reply.config)) return;
   logic.action = reply;
   logic.nt_HdRankGetToDay();
   logic.nt_HdDataGet();
@@ -87,8 +129,12 @@ void activityData(Logic& logic, const ActionData& reply) {
   logic.addFruitReward();
 }
 
-void activitySubmitted(Logic& logic, const ActionInfoSubmitRsp& reply) {
-  if (reply.result == 0) logic.setActivitySumbit(SubmitState::activity);
+bool activitySubmitted(Logic& logic, const ActionInfoSubmitRsp& reply) {
+  if (reply.result != 0) return false;
+  if (!isLast(Command::submitActivityData)) return true;
+  logic.actionData.setDataChange(false);
+  logic.setActivitySumbit(SubmitState::activity);
+  return true;
 }
 
 // The answer to a score carries no record, so a good one ends here too. Without a network the next try would
@@ -108,8 +154,9 @@ constexpr Handler kGood[] = {
     {Command::juiceData, with<juiceData>},
     {Command::takeJuiceReward, with<juiceRewardTaken>},
     {Command::submitJuiceMedal, with<juiceRewardTaken>},
-    {Command::juiceMedal, keep<&Logic::activityMedal>},
+    {Command::juiceMedal, with<juiceMedals>},
     {Command::sideLineData, with<sideLineData>},
+    {Command::submitSideLineData, with<sideLineSubmitted>},
     {Command::submitSideLevel, with<sideLevelSubmitted>},
     {Command::submitSideLevels, with<sideLevelsSubmitted>},
     {Command::sideLevels, with<sideLevels>},

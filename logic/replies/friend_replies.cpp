@@ -2,7 +2,8 @@
 
 #include "Classes/config/config_param.h"
 #include "framework/names/items.h"
-#include "logic/after_reply.h"
+#include "logic/claims.h"
+#include "logic/invite_ladder.h"
 #include "logic/replies/common.h"
 #include "logic/screen_hooks.h"
 #include "logic/tips.h"
@@ -64,7 +65,7 @@ void mailList(Logic& logic, const MsgList& reply) {
 }
 
 Ending finishRequest(Logic&, Message& message) {
-  if (message.callback) message.callback(kBeforeEvent);
+  tellRequest(message);
   return kDone;
 }
 
@@ -80,8 +81,9 @@ void systemMail(Logic& logic, const XtPost& reply) {
   logic.dispatchEventDelay(Event::systemMailChanged, 0);
 }
 
-void mailRewardTaken(Logic& logic, const MsgRewardSubmitRsp& reply) {
+bool mailRewardTaken(Logic& logic, const MsgRewardSubmitRsp& reply) {
   if (reply.getResult() == 0) logic.setActivitySumbit(SubmitState::mailReward);
+  return reply.getResult() == 0;
 }
 
 // --- Invitations ---
@@ -107,6 +109,7 @@ Ending inviterBound(Logic& logic, const ShareBindRsp& reply) {
   if (result == 0) {
     logic.nt_friendlist();
     screenHooks().showBindSuccessTips(reply.getUserid(), reply.getName());
+    claims::settle(logic, Claim::invitee, reply.getUserid());
   } else if (const std::optional<std::string> refusal = refusalOf(reply)) {
     logic.nt_friendlist();
     showTipInGame(logic, *refusal);
@@ -123,24 +126,19 @@ void invitedFriends(Logic& logic, const ShareBindListRsp& reply) {
 // Pays the tiers that the server has marked as claimed since the list was last told.
 void inviteRewardTaken(Logic& logic, const ShareBindRewardRsp& reply) {
   logic.shareBindReward = reply;
-  auto& invited = logic.inviteFriends.friends;
-  const auto found =
-      std::ranges::find(invited, reply.getOptid(), [](const auto& each) { return each->getUid(); });
-  if (found == invited.end()) return;
-  ShareRewardState& entry = **found;
-
-  const std::vector<int>& rewards = ConfigParam::getInstance()->getInviteRewards();
+  ShareRewardState* invited = invitedPlayer(logic, reply.getOptid());
+  if (!invited) return;
   int total = 0;
-  for (size_t tier = 0; tier < std::min({rewards.size(), reply.states.size(), entry.states.size()}); ++tier) {
-    if (reply.states[tier] != 1 || entry.states[tier] == 1) continue;
-    total += rewards[tier];
-    screenHooks().showReward(Item::diamond, rewards[tier]);
+  for (const int diamonds : rewardsOfTiers(*invited, reply.states)) {
+    total += diamonds;
+    screenHooks().showReward(Item::diamond, diamonds);
   }
   logic.up_bonus_tool(Item::diamond, total, 9, "");
   logic.addcoin(Item::diamond, total);
-  entry.setState(reply.getState());
-  entry.parseStates();
+  invited->setState(reply.getState());
+  invited->parseStates();
   logic.saveinvitefriends();
+  claims::settle(logic, Claim::invitedFriend, reply.getOptid());
 }
 
 constexpr Handler kGood[] = {

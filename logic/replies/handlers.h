@@ -5,6 +5,7 @@
 #include <type_traits>
 
 #include "framework/main_handler.h"
+#include "logic/after_reply.h"
 
 class Logic;
 
@@ -42,7 +43,13 @@ Family ofShops();
 Family ofRanks();
 Family ofEvents();
 
-// Makes a Handler's function of one that takes the reply's record. Without a result it ends with kDone.
+// Tells the sender of a request that may be one of several that its own reply was good.
+inline void tellRequest(const Message& message) {
+  if (message.callback) message.callback(kBeforeEvent);
+}
+
+// Makes a Handler's function of one that takes the reply's record. Without a result it ends with kDone. So it
+// does with a bool, whether the server has agreed: the request hears of that before the screens do.
 template <auto kApply>
 Ending with(Logic& logic, Message& message) {
   return [&]<class Result, class Reply>(Result (*apply)(Logic&, Reply&)) -> Ending {
@@ -50,6 +57,9 @@ Ending with(Logic& logic, Message& message) {
     if (!reply) return kQuiet;
     if constexpr (std::is_void_v<Result>) {
       apply(logic, *reply);
+      return kDone;
+    } else if constexpr (std::is_same_v<Result, bool>) {
+      if (apply(logic, *reply)) tellRequest(message);
       return kDone;
     } else {
       return apply(logic, *reply);

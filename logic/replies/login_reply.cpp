@@ -1,8 +1,10 @@
 #include <algorithm>
 
 #include "framework/game_tj.h"
+#include "logic/record_arrived.h"
 #include "logic/replies/common.h"
 #include "logic/screen_hooks.h"
+#include "logic/stay.h"
 #include "net/proto_base.h"
 
 // The reply to the login decides who the player is from now on. It chooses between the account that it
@@ -31,6 +33,17 @@ void takeTimes(Logic& logic, LoginRsp& reply) {
   logic.setResettime(static_cast<int64_t>(reply.resettime));
 }
 
+// A device that had no account goes on in the one that its first login makes: that is the same player. That
+// login's reply may have been lost, so it is enough that nobody has played there.
+void takeFirstAccount(PlayerInfo& player, const PlayerInfo& account) {
+  const bool isUntouched = account.getToplv() == 0 && account.getFxtoplv() <= 1 && account.getGold() == 0 &&
+                           account.getDiamond() == 0 && account.getFruit() == 0 &&
+                           account.toolList.list.empty();
+  if (player.getId().empty() && (isNewAccount(account) || isUntouched)) player.setId(account.getId());
+  if (player.getId() == account.getId() && player.getCreateDay().empty())
+    player.setCreateDay(account.getCreateDay());
+}
+
 // A running game, or a bound player who starts it again, has all he needs but the session.
 bool needsOnlySession(Logic& logic) {
   return logic.getIsLogin() || (!isSocialLogin(logic) && logic.platformUser().getUid().empty() &&
@@ -39,11 +52,13 @@ bool needsOnlySession(Logic& logic) {
 
 void adoptSession(Logic& logic, const LoginRsp& reply) {
   logic.player.setId(reply.player.getId());
+  if (logic.player.getBindreward() == 0) logic.player.setBindreward(reply.player.getBindreward());
   logic.player.setSessionkey(reply.sessionkey);
   ProtoBase::id = reply.player.getId();
   ProtoBase::sessionkey = reply.sessionkey;
   logic.nt_getSignInfo(false);
   GameTJ::login(logic.player.getId());
+  followLogin(logic);
 }
 
 // The first half of a social login: the device's guest is only noted, to be compared with the social
@@ -51,7 +66,6 @@ void adoptSession(Logic& logic, const LoginRsp& reply) {
 void noteGuest(Logic& logic, const LoginRsp& reply) {
   const PlayerInfo& account = reply.player;
   const PlayerInfo& player = logic.player;
-  if (player.getId() == account.getId()) return;
   PlayerInfo& guest = logic.deviceRecord();
   if (player.getToplv() < account.getToplv() || logic.isBindedWx()) {
     guest = account;
@@ -69,7 +83,7 @@ void continueAsGuest(Logic& logic, const LoginRsp& reply) {
   const PlayerInfo& player = logic.player;
   PlayerInfo& guest = logic.deviceRecord();
   if (player.getId() == account.getId()) {
-    guest = player.getToplv() == 0 && account.getToplv() > 0 ? account : player;
+    guest = player.getToplv() < account.getToplv() ? account : player;
   } else if (player.getToplv() <= account.getToplv() || logic.isBindedWx()) {
     guest = account;
   } else {
@@ -105,35 +119,24 @@ bool takeSocialAccount(Logic& logic, const LoginRsp& reply) {
   const PlayerInfo& account = reply.player;
   const PlayerInfo& guest = logic.deviceRecord();
   PlayerInfo& social = logic.serverRecord();
-  bool isComplete = true;
-  if (account.getToplv() < 1 || guest.getToplv() < 1) {
-    social = account;
-    social.setGold(std::max(account.getGold(), guest.getGold()));
-    logic.nt_userDate(account.getToplv() < guest.getToplv() ? guest : social);
-  } else if (account.getId() != guest.getId()) {
-    social = account;
+  const bool isOther = account.getId() != guest.getId();
+  const bool isChoice = isOther && account.getToplv() >= 1 && guest.getToplv() >= 1;
+  social = account;
+  if (isChoice) {
     screenHooks().showMergeUserTip();
     logic.stop_trylogin();
-    isComplete = false;
-  } else {  // the guest was bound just now
-    social = guest;
-    social.setWxId(account.getWxId());
-    social.setName(account.getName());
-    social.setWxHead(account.getWxHead());
-    social.setSessionkey(account.getSessionkey());
-    if (!logic.passList.records.empty()) logic.setNeesSynData(false);
-    logic.nt_userDate(social);
+  } else {
+    social.setGold(std::max(account.getGold(), guest.getGold()));
+    logic.nt_userDate(isOther && account.getToplv() < guest.getToplv() ? guest : social);
   }
   if (!social.getWxHead().empty()) logic.nt_download_head(social.getId(), social.getWxHead());
-  return isComplete;
+  return !isChoice;
 }
 
 Ending login(Logic& logic, LoginRsp& reply) {
   takeTimes(logic, reply);
   const PlayerInfo& account = reply.player;
-  PlayerInfo& player = logic.player;
-  if (player.getId() == account.getId() && player.getCreateDay().empty())
-    player.setCreateDay(account.getCreateDay());
+  takeFirstAccount(logic.player, account);
 
   if (needsOnlySession(logic)) {
     adoptSession(logic, reply);

@@ -1,5 +1,4 @@
-#include "framework/numbers.h"
-#include "logic/one_save.h"
+#include "logic/claims.h"
 #include "logic/replies/common.h"
 
 // The tasks of the player's team, and those in his own task book.
@@ -42,25 +41,9 @@ Ending teamProgress(Logic& logic, const TaskSubmitRsp& reply) {
   return stageChanged && !isOver ? kNextStage : reply.getResult();
 }
 
-int sumOfRewards(const TaskListRsp& tasks, int kind) {
-  int sum = 0;
-  for (const auto* rewards : {&tasks.reward, &tasks.firstreward})
-    for (const TaskReward& reward : *rewards)
-      if (reward.kind == kind) sum = sumWithin(sum, reward.amount);
-  return sum;
-}
-
 Ending teamRewardTaken(Logic& logic, const TaskRewardRsp& reply) {
-  constexpr int kDiamonds = 1, kGold = 2;
-  if (reply.getResult() != 0) return reply.getResult();
-  const int gold = sumOfRewards(logic.taskList, kGold);
-  const int diamonds = sumOfRewards(logic.taskList, kDiamonds);
-  logic.taskList.clearRewards();
-  logic.dataChanged = true;
-  const OneSave whole(logic);
-  logic.player.addGold(gold);
-  logic.player.addDiamond(diamonds);
-  return kDone;
+  if (reply.getResult() == 0) claims::pay(logic, Claim::teamTasks);
+  return reply.getResult();
 }
 
 // --- The task book ---

@@ -6,9 +6,12 @@
 #include "framework/numbers.h"
 #include "framework/qm_user_default.h"
 #include "framework/scene_manager.h"
+#include "logic/claims.h"
 #include "logic/replies/common.h"
 #include "logic/screen_hooks.h"
 #include "logic/visited_tree.h"
+#include "logic/waiting_notes.h"
+#include "net/net.h"
 #include "net/replies/result_replies.h"
 
 // The trees: their fruit, skins, tree houses and message boards. Most of these replies are about the own tree
@@ -66,28 +69,40 @@ void fruitInfo(Logic& logic, const FruitInfo& reply) {
 
 void fruitInfoFailed(Logic& logic, int) { logic.dispatchEventDelay(Event::treeFruitRequestFailed, 0); }
 
-Ending harvested(Logic& logic, const FruitShouRsp& reply) {
-  PlayerInfo& player = logic.player;
-  if (player.gettreeFruit() < 1) return reply.result;
-  if (reply.result != 0) {
-    logic.dispatchEventDelay(Event::harvestFailed, 0);
-    return reply.result;
-  }
-  int n = reply.numb;
-  if (screenHooks().isDoingFTUE(TutorialStep::harvest)) {
-    n = player.getTreeFruitMax();
-    screenHooks().finishFTUE();
-  }
+void takeHarvest(Logic& logic, int n) {
   logic.up_bonus_tool(Item::fruit, n, 0, "");
   logic.addfruitdelay(n, 0);
-  player.settreeFruit(0);
-  logic.saveplayer();
-  logic.fruitInfo = reply.info;
+  logic.player.settreeFruit(0);
+  claims::settle(logic, Claim::harvest);
   logic.nt_shouFruitTrue();
+}
+
+// The lesson's crown is ripe on this device alone. The server lets it pass once; when that answer was lost,
+// any other means the same.
+bool finishHarvestLesson(Logic& logic) {
+  if (!screenHooks().isDoingFTUE(TutorialStep::harvest)) return false;
+  screenHooks().finishFTUE();
+  takeHarvest(logic, logic.player.getTreeFruitMax());
+  return true;
+}
+
+Ending harvested(Logic& logic, const FruitShouRsp& reply) {
+  if (logic.player.gettreeFruit() < 1) return reply.result;
+  if (!finishHarvestLesson(logic)) {
+    if (reply.result != 0) {
+      logic.dispatchEventDelay(Event::harvestFailed, 0);
+      return reply.result;
+    }
+    takeHarvest(logic, reply.numb);
+  }
+  logic.fruitInfo = reply.info;
   return kDone;
 }
 
-void harvestFailed(Logic& logic, int) { logic.dispatchEventDelay(Event::harvestFailed, 0); }
+void harvestFailed(Logic& logic, int error) {
+  if (error > 0 && finishHarvestLesson(logic)) return logic.dispatchEvent(Command::harvest, 0);
+  logic.dispatchEventDelay(Event::harvestFailed, 0);
+}
 void harvestConfirmed(Logic& logic, const ShouFruitSureRsp&) { logic.nt_fruitinfo(""); }
 
 // FruitInfo::cangrab of a friend's tree, and the server's errors for a grab
@@ -158,8 +173,18 @@ void tellNews(Logic& logic, int page, int event) {
   if (page == 1 && logic.haveNewMessage() != 0) logic.dispatchEventDelay(event, 0);
 }
 
+// A page that comes while a note is still on its way to the server lacks that note.
+void joinWaitingNotes(std::map<int, LybGetRsp>& pages) {
+  const auto waiting = pages.find(kWaitingNotes);
+  if (waiting == pages.end()) return;
+  if (!Net::getInstanse()->awaits(Command::writeOnBoard)) return void(pages.erase(waiting));
+  std::vector<LybItem>& newest = pages[1].entries;
+  newest.insert(newest.begin(), waiting->second.entries.begin(), waiting->second.entries.end());
+}
+
 void boardPage(Logic& logic, const LybGetRsp& reply) {
-  if (isOwn(logic, reply.optid)) {
+  const bool isOwnBoard = isOwn(logic, reply.optid);
+  if (isOwnBoard) {
     logic.lybGet = reply;
     logic.addLybPageInfo(reply.page, reply);
   } else {
@@ -167,6 +192,7 @@ void boardPage(Logic& logic, const LybGetRsp& reply) {
     logic.addHyLybPageInfo(reply.page, reply);
     logic.setHyMessage(true);
   }
+  if (reply.page == 1) joinWaitingNotes(isOwnBoard ? logic.lybPages : logic.hyLybPages);
   tellNews(logic, reply.page, Event::boardHasNews);
   fetchHeads(logic, reply.entries, &LybItem::id, &LybItem::wxhead);
 }

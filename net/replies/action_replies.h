@@ -75,6 +75,7 @@ class ActionData : public ModelBase {
   FIELD(int, life, Life, key("life"))               // plays
   VALUE(std::vector<int>, lifeGet, key("lifeget"))  // plays that can still be got in each way
   VALUE(std::vector<int>, rewards, key("reward"))   // 1: the period's reward was collected
+  FIELD(bool, dataChange, DataChange, unmapped)     // since the server last confirmed it
 
   bool parsejson(JsonValue& value) override;
 

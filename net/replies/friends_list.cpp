@@ -10,7 +10,8 @@
 bool FriendsList::parsejson(JsonValue& value) {
   std::vector<engine::Held<PlayerInfo>> players;
   if (!fields::readArray(players, value)) return false;
-  for (const auto& player : players) playerMap.emplace(player->getId(), player);
+  for (const auto& player : players)
+    if (!player->getId().empty()) playerMap.emplace(player->getId(), player);
   return true;
 }
 

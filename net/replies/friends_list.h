@@ -10,7 +10,8 @@
 // an array of players.
 class FriendsList : public ModelBase {
  public:
-  bool parsejson(JsonValue& value) override;  // adds to the list; the first record of an id stays
+  // Adds to the list. The first record of an id stays, and one without an id is left out.
+  bool parsejson(JsonValue& value) override;
   bool encodejson(JsonAllocator& allocator, JsonValue& object) override;
   bool parselocal(const std::string& text);  // false also for "{}", which an empty list writes
 

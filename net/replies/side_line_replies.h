@@ -11,7 +11,8 @@
 class FxBaseInfo {
  public:
   FIELDS_OF(FxBaseInfo)
-  FIELD(bool, flag, Flag, unmapped)  // the server has told the state
+  FIELD(bool, flag, Flag, unmapped)              // the server has told the state
+  FIELD(bool, dataChange, DataChange, unmapped)  // since the server last confirmed it
   // How many lives came by sharing, by videos and for diamonds; the server keeps the counts
   FIELD(int, shareLife, ShareLife, key("sharelife"))
   FIELD(int, videoLife, VideoLife, key("videolife"))

@@ -68,7 +68,8 @@ struct FxMoreLvSubmitReq : Request<FxMoreLvSubmitReq, Command::submitSideLevels>
 struct ActionReq : Request<ActionReq, Command::activityConfig, NET_PRORITY_ACTION> {};
 struct ActionInfoReq : Request<ActionInfoReq, Command::activityData, NET_PRORITY_ACTION> {};
 // What the player has of it, as ActionData writes it.
-struct ActionInfoSubmitReq : Request<ActionInfoSubmitReq, Command::submitActivityData> {
+struct ActionInfoSubmitReq  // no request for the record may overtake it
+    : Request<ActionInfoSubmitReq, Command::submitActivityData, NET_PRORITY_ACTION> {
   FIELDS_OF(ActionInfoSubmitReq)
   VALUE(int, actionid, key("actionid"))
   VALUE(int, life, key("life"))

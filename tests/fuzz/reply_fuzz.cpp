@@ -8,7 +8,7 @@
 
 #include "engine/base/log.h"
 #include "engine/base/post.h"
-#include "net/reply_registry.h"
+#include "net/command_table.h"
 
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
   engine::setLogLevel(engine::LogLevel::silent);

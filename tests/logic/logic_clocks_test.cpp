@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "engine/stage/scene.h"
+#include "framework/main_handler.h"
+#include "framework/names/commands.h"
 #include "framework/scene_manager.h"
 #include "source/pelora/core/dates.h"
 #include "tests/logic/running_logic.h"
@@ -19,6 +21,16 @@ struct LogicClocks : testing::Test {
   void tick(double seconds) {
     engine::advanceTestClock(static_cast<int64_t>(seconds * 1000));
     logic->update(0);
+  }
+
+  // The server's clock agrees with the device's.
+  void tellServerTime() {
+    Message message;
+    message.what = Command::serverTime;
+    const auto reply = engine::Held<TimeRsp>::adopt(new TimeRsp);
+    reply->time = static_cast<int>(engine::wallSeconds());
+    message.obj = reply;
+    logic->msgHandler(&message);
   }
 
   RunningLogic logic;
@@ -64,7 +76,7 @@ TEST_F(LogicClocks, LivesComeBack) {
   tick(1);
   EXPECT_EQ(logic->player.getEnegy(), 8);
   EXPECT_EQ(logic->getEnegyDt(), 0u);
-  EXPECT_EQ(logic->timeRec.gettm_nettime(), 9u);
+  EXPECT_EQ(logic->timeRec.gettm_nettime(), 10u);
   logic->player.setEnegy(0);  // that life was saved
   logic->loaddata();
   EXPECT_EQ(logic->player.getEnegy(), 8);
@@ -75,6 +87,70 @@ TEST_F(LogicClocks, LivesComeBack) {
   tick(10800);
   EXPECT_EQ(logic->player.getEnegy(), 10);
   EXPECT_EQ(logic->timeRec.gettm_nettime(), 0u);
+}
+
+// A player with 2 of 10 lives goes away for 25 minutes, in which 5 come back.
+TEST_F(LogicClocks, TheTimeAwayBringsLivesOnceWhoeverTellsOfIt) {
+  struct Case {
+    const char* what;
+    int newUptime;  // of a device that was off meanwhile; 0: it was not
+    bool tellsAtOnce, inBackground;
+  };
+  for (const Case& c : {Case{"a restart", 0, true, false}, Case{"a late network", 0, false, false},
+                        Case{"the device was off", 60, true, false},
+                        Case{"the device was off, a late network", 60, false, false},
+                        Case{"the background", 0, true, true}}) {
+    SCOPED_TRACE(c.what);
+    tellServerTime();
+    logic->player.setEnegy(2);
+    logic->setEnegyDt(200);
+    logic->saveplayer();
+    logic->savetime();
+    logic.sleep(1500);
+    if (c.newUptime != 0) logic.restartDevice(c.newUptime);
+    if (c.inBackground) {
+      logic->resume();
+    } else {
+      logic.restart();
+      logic->init();
+    }
+    if (c.tellsAtOnce) tellServerTime();
+    tick(1);
+    tellServerTime();
+    tick(1);
+    EXPECT_EQ(logic->player.getEnegy(), 7);
+    EXPECT_EQ(logic->getEnegyDt(), 202u);
+  }
+}
+
+TEST_F(LogicClocks, WhatWasSpentOfFullLivesDoesNotComeBackWithTheNetwork) {
+  tellServerTime();
+  logic->player.setEnegy(10);
+  logic->saveplayer();
+  logic->savetime();
+  logic.sleep(5000);
+  logic.restartDevice(60);
+  logic.restart();
+  logic->init();
+  tick(1);
+  logic->stage_sub_enegy(5);
+  tick(1);
+  tellServerTime();
+  tick(1);
+  EXPECT_EQ(logic->player.getEnegy(), 5);
+}
+
+// Its ticker stood still, and without a network the server's clock is not put right.
+TEST_F(LogicClocks, ASleepingDeviceLosesNoTimeOfTheServersClock) {
+  tellServerTime();
+  logic->player.setEnegy(2);
+  logic.sleep(1500);
+  logic->resume();
+  EXPECT_EQ(logic->serverClock, engine::wallSeconds());
+  engine::setTestClock(engine::wallMillis() + 9'000'000,
+                       engine::uptimeMillis());  // that is the player's doing
+  logic->resume();
+  EXPECT_LE(logic->serverClock, engine::wallSeconds() - 7500);
 }
 
 TEST_F(LogicClocks, WhileLivesAreFullNothingIsSavedUpForLater) {

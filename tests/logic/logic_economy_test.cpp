@@ -116,6 +116,18 @@ TEST_F(Economy, ItemsAreSavedNowOrSoon) {
   EXPECT_EQ(logic->getenegy(), 0);  // kept, not used
 }
 
+TEST_F(Economy, ItemsAreSavedBeforeThePlayerCanLeave) {
+  for (void (*const passes)() : {+[] { engine::runPosted(); }, +[] { Logic::getInstance()->pause(); },
+                                 +[] { Logic::getInstance()->saveWhatWaits(); }}) {
+    const int had = logic->gettoolnum(7);
+    logic->addtool(7, 1, false, 0);
+    passes();
+    logic.restart();
+    logic->loaddata();
+    EXPECT_EQ(logic->gettoolnum(7), had + 1);
+  }
+}
+
 TEST_F(Economy, TimedItemsCountFromTheirGrant) {
   logic->localClock = 500000;
   logic->addtool(24, 1, true, 0);
@@ -205,6 +217,13 @@ TEST_F(Economy, EventLivesWaitForTheirRecord) {
               ElementsAre(R"(1073 {"juice":0,"life":2,"diamondbuy":0,"guozibuy":0,"sharebuy":0,"videobuy":0,)"
                           R"("totaljuice":0,"rewardlevel":0,"joinbuy":0})",
                           R"(1092 {"life":1,"sharelife":0,"videolife":0,"diamondlife":0,"giftget":"1#0"})"));
+}
+
+TEST_F(Economy, WhatIsGrantedPieceByPieceComesToAnEnd) {
+  for (const int id : {24, 201, 202}) logic->addtool(id, 2'000'000'000, false, 0);
+  EXPECT_EQ(logic->gettools().list.size(), 100);
+  EXPECT_EQ(logic->getHdAddLife(), 100);
+  EXPECT_EQ(logic->getFxAddLife(), 100);
 }
 
 TEST_F(Economy, AnIntimateFriendGivesTwo) {

@@ -1,6 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "engine/stage/scene.h"
+#include "framework/scene_manager.h"
+#include "logic/record_arrived.h"
 #include "source/pelora/core/sdk_services.h"
+#include "source/pelora/pay/pay_params.h"
 #include "tests/logic/fresh_logic.h"
 
 namespace {
@@ -34,6 +38,49 @@ TEST_F(LogicPaymentTest, KnowsWhatWasPaidInAll) {
   EXPECT_EQ(logic->player.getGold(), 300);
   QMUserDefault::getInstance()->setIntegerForKey("rechagePrice", 900);
   EXPECT_EQ(logic->getRechagePrice(), 300);
+}
+
+// The first login replaces all that a new device has.
+TEST_F(LogicPaymentTest, APurchaseThatIsRestoredBeforeTheFirstLoginWaitsForIt) {
+  constexpr int kShuffle = 5;
+  pelora::pay::PayParams purchase;
+  purchase.setPayResult(pelora::pay::PayResult::success);
+  purchase.setPayPrice(600);
+  purchase.setUserdata("5_2");
+  logic->recoveryPayData(purchase);
+  purchase.setUserdata("");
+  logic->recoveryPayData(purchase);
+  EXPECT_EQ(logic->gettoolnum(kShuffle), 0);
+  logic.restart();
+  for (int login = 0; login < 2; ++login) {
+    logic->player.setId("7");
+    logic->player.setName("Ann");
+    recordArrived(*Logic::getInstance());
+    EXPECT_EQ(logic->gettoolnum(kShuffle), 2);
+    EXPECT_EQ(logic->player.getGold(), 1200);
+  }
+  logic->recoveryPayData(purchase);
+  EXPECT_EQ(logic->player.getGold(), 1800);
+}
+
+TEST_F(LogicPaymentTest, WhatIsPaidAfterALogoutWaitsForTheNextLogin) {
+  int granted = 0;
+  logic->orderPay(
+      1, [&granted](int) { ++granted; }, "", 0);
+  pelora::pay::PayParams order;
+  order.setPayId(1);
+  order.setPayPrice(600);
+  order.setPayResult(pelora::pay::PayResult::success);
+  SceneManager::getInstance()->replaceScene(engine::Scene::create(), kSceneTitle);
+  logic->orderPayCallback(order);
+  EXPECT_EQ(granted, 0);
+  SceneManager::getInstance()->replaceScene(engine::Scene::create(), kSceneMain);
+  logic->player.setId("7");
+  for (int login = 0; login < 2; ++login) {
+    recordArrived(*Logic::getInstance());
+    EXPECT_EQ(granted, 1);
+    EXPECT_EQ(logic->player.getGold(), 600);
+  }
 }
 
 TEST_F(LogicPaymentTest, WhoNeverPaidHasPaidNow) {

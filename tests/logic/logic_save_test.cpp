@@ -1,9 +1,13 @@
 #include <gmock/gmock.h>
 #include <signal.h>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <regex>
+
 #include "engine/base/log.h"
+#include "logic/record_arrived.h"
 #include "source/pelora/core/encoding.h"
 #include "tests/logic/fresh_logic.h"
 
@@ -58,6 +62,64 @@ TEST_F(LogicSave, AFailedSaveSaysSoAndLeavesTheOldFile) {
   EXPECT_EQ(text, "as it was");
   EXPECT_THAT(lines, Contains("Logic::loadfile fail none/one.dt"));
   EXPECT_EQ(saved("one.dt"), "old");
+}
+
+TEST_F(LogicSave, WhatCouldNotBeWrittenIsTriedAgain) {
+  logic->savefile("one.dt", "old", false);
+  const std::string path = engine::files().writableFolder() + "one.dt";
+  ASSERT_TRUE(engine::removeFile(path) && engine::createFolder(path + "/in the way"));
+  EXPECT_FALSE(logic->savefile("one.dt", "new", false));
+  EXPECT_FALSE(logic->savefile("one.dt", "newest", false));
+  logic->saveWhatWaits();
+  ASSERT_TRUE(engine::removeFolder(path));
+  logic->saveWhatWaits();
+  EXPECT_EQ(saved("one.dt"), "newest");
+  logic->savefile("one.dt", "later", false);
+  logic->saveWhatWaits();
+  EXPECT_EQ(saved("one.dt"), "later");
+}
+
+// The disk gives nothing of it for one start.
+TEST_F(LogicSave, AFileThatCanNotBeReadIsLeftAloneUntilItIsWiped) {
+  for (const char* name : {"player.dt", "passlist.dt", "one.dt"}) logic->savefile(name, "old", false);
+  std::string text;
+  rlimit limit{};
+  ASSERT_EQ(getrlimit(RLIMIT_NOFILE, &limit), 0);
+  const rlimit none{0, limit.rlim_max};
+  setrlimit(RLIMIT_NOFILE, &none);
+  for (const char* name : {"player.dt", "passlist.dt", "one.dt"})
+    EXPECT_FALSE(logic->loadfile(name, text, false));
+  setrlimit(RLIMIT_NOFILE, &limit);
+
+  EXPECT_FALSE(logic->saveplayer());
+  EXPECT_FALSE(logic->savefile("one.dt", "new", false));
+  logic->saveWhatWaits();
+  EXPECT_EQ(saved("player.dt"), "old");
+  EXPECT_EQ(saved("one.dt"), "old");
+
+  logic->wipefile("one.dt");
+  EXPECT_EQ(saved("one.dt"), "");
+  recordArrived(*Logic::getInstance());
+  EXPECT_TRUE(logic->saveplayer());
+  EXPECT_FALSE(logic->__savefile(SaveKind::passList)) << "the server's results may lack some of these";
+}
+
+TEST_F(LogicSave, ADamagedRecordIsSetAsideAndNotReadByHalf) {
+  logic->player.setId("me");
+  logic->player.setDiamond(500);
+  logic->saveplayer();
+  const std::string damaged =
+      std::regex_replace(saved("player.dt"), std::regex("\"diamond\""), "\"diamonD\"");
+  logic.folder.put("player.dt", pelora::base64Encode(damaged));
+  logic.folder.put("passlist.dt", pelora::base64Encode("cut"));
+  logic.restart();
+  logic->player.setEnegy(7);  // a new player's
+  logic->loaddata();
+  EXPECT_EQ(logic->player.getId(), "");
+  EXPECT_EQ(logic->player.getEnegy(), 7);
+  EXPECT_EQ(saved("player.dt.damaged"), damaged);
+  EXPECT_EQ(saved("passlist.dt.damaged"), "cut");
+  EXPECT_FALSE(engine::files().exists("player.dt"));
 }
 
 TEST_F(LogicSave, TheClocksGoIntoTheTimeFile) {

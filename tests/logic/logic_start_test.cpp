@@ -135,7 +135,7 @@ TEST(LogicStart, TheTitleSceneBeginsAnotherSessionAndNoSecondLife) {
   RunningLogic logic;
   SentRequests sent;
   logic.start();
-  logic->player.setId("7");
+  SentRequests::logIn();
   logic->player.setFruit(77);  // not saved
   logic->setHdAddLife(3);
   logic->setHd_GetData(true);

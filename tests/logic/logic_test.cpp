@@ -30,6 +30,8 @@ TEST(Logic, AReplyReachesItsEventBeforeWhoeverAsked) {
   EXPECT_EQ(deliver(Command::sign, 0, true), "event0callback0;");
   EXPECT_EQ(deliver(Command::sign, 3, true), ";");
   EXPECT_EQ(deliver(Command::sign, 0, false), ";");
+  constexpr int kOfANewServer = 1999;
+  EXPECT_EQ(deliver(kOfANewServer, 0, true), "callback0;");
   EXPECT_EQ(deliver(999, 0, true), ",");
   EXPECT_EQ(deliver(Message::kTaskDone, 0, true), ",");
   logic->msgHandler(nullptr);

@@ -81,10 +81,11 @@ TEST_F(LogicTimers, TheLoginIsRepeatedUntilThereIsASession) {
   logic.pass(2);
   EXPECT_THAT(sent.take(), ElementsAre("1001"));
   logic->setIsLogin(true);  // without a session key that is no login yet
+  ProtoBase::sessionkey.clear();
   logic->dataChanged = false;
   logic.pass(60);
   EXPECT_THAT(sent.take(), Contains("1001"));
-  logic->player.setSessionkey("key");
+  SentRequests::logIn();
   logic.pass(60);
   EXPECT_THAT(sent.take(), Not(Contains("1001")));
   logic->stop_trylogin();

@@ -150,4 +150,16 @@ TEST_F(LogicTree, ThePigeonBringsTwentyGiftsADay) {
   EXPECT_EQ(count, 0);
 }
 
+TEST_F(LogicTree, AfterAFlightWestThePigeonKeepsNobodyWaiting) {
+  engine::advanceTestClock((pelora::getSecondsToMidnight() + 20 * 3600) * 1000LL);
+  int seconds = 0, count = 0, limit = 0;
+  logic->getXgSt(seconds, count, limit);
+  logic->recXgSt();
+  engine::advanceTestClock(-8 * 3600 * 1000LL);
+  EXPECT_FALSE(logic->getXgSt(seconds, count, limit));
+  EXPECT_EQ(seconds, 300);
+  logic.sleep(300);
+  EXPECT_TRUE(logic->getXgSt(seconds, count, limit));
+}
+
 }  // namespace

@@ -18,7 +18,9 @@ class DownloadsTest : public testing::Test {
     server_.server.Get("/.*", [this](const httplib::Request& request, httplib::Response& response) {
       ++asked_;
       response.status = request.path == "/missing" ? 404 : 200;
-      response.set_content(request.path == "/empty" ? "" : "picture of " + request.path, "text/plain");
+      std::string bytes = request.path == "/empty" ? "" : "picture of " + request.path;
+      if (request.path == "/large") bytes.resize(kLargeFile);
+      response.set_content(bytes, "text/plain");
     });
     server_.server.set_keep_alive_max_count(1);
     server_.start();
@@ -38,6 +40,7 @@ class DownloadsTest : public testing::Test {
     return engine::readFile(engine::files().writableFolder() + name).value_or("none");
   }
 
+  static constexpr size_t kLargeFile = (2 << 20) + 1;
   static constexpr int kFileEnded = Event::fileDownloaded, kHeadEnded = Event::headDownloaded;
   DataFolder folder_;
   std::atomic<int> asked_{0};
@@ -47,6 +50,7 @@ class DownloadsTest : public testing::Test {
 
 TEST_F(DownloadsTest, FetchFilesOneByOneUnlessTheyAreThere) {
   folder_.put("old", "as it was");
+  folder_.put("a", "");  // a power cut has emptied it
   NetFile files;
   EXPECT_EQ(files.send_if_noexits("old", server_.url("/old")), 0);
   EXPECT_EQ(files.send_if_noexits("a", server_.url("/a")), 1);
@@ -72,6 +76,16 @@ TEST_F(DownloadsTest, ReplacePlayersPictures) {
   EXPECT_EQ(heads.remove("1001"), 0);
   heads.send("1001", server_.url("/empty"));
   ASSERT_TRUE(waitFor(2));
+  EXPECT_EQ(read("heads/1001"), "none");
+}
+
+TEST_F(DownloadsTest, GiveUpAPlayersPictureThatIsTooLarge) {
+  NetFile files;
+  NetHead heads;
+  files.send("large", server_.url("/large"));
+  heads.send("1001", server_.url("/large"));
+  ASSERT_TRUE(waitFor(2));
+  EXPECT_EQ(read("large").size(), kLargeFile);
   EXPECT_EQ(read("heads/1001"), "none");
 }
 

@@ -14,7 +14,9 @@
 #include "net/requests/tree_requests.h"
 #include "source/pelora/core/encoding.h"
 #include "tests/net/inbox.h"
+#include "tests/source/pelora/core/log_lines.h"
 #include "tests/source/pelora/core/loopback_server.h"
+#include "tests/source/pelora/core/no_threads.h"
 
 namespace {
 
@@ -196,6 +198,20 @@ TEST_F(NetTest, TellsEachFailureInItsOwnWay) {
   }
 }
 
+// Or a command whose row was forgotten would look like one that the server never answers.
+TEST_F(NetTest, WarnsOfRepliesThatNobodyKnows) {
+  const std::map<int, bool> warnings = {{1101, false}, {1097, false}, {200002, false}, {1999, true}};
+  for (const auto& [cmd, expected] : warnings) {
+    SCOPED_TRACE(cmd);
+    answers_["?"].body = wire(R"({"error":0,"body":{},"cmd":)" + std::to_string(cmd) + "}");
+    inbox_.messages.clear();
+    const LogLines log;
+    send("?");
+    ASSERT_TRUE(inbox_.waitFor(1));
+    EXPECT_EQ(log.has("unknown command"), expected);
+  }
+}
+
 TEST_F(NetTest, ReportsSilentServersAndMissingOnes) {
   netSettings().timeout = 1;
   isHeld_ = true;
@@ -208,6 +224,24 @@ TEST_F(NetTest, ReportsSilentServersAndMissingOnes) {
   ASSERT_TRUE(inbox_.waitFor(2));
   EXPECT_EQ(inbox_.messages[1].code, -400);
   EXPECT_EQ(inbox_.messages[1].what, 1101);
+}
+
+TEST_F(NetTest, AnswersForTheServerWhileThePhoneHasNoThread) {
+  send("before");
+  ASSERT_TRUE(inbox_.waitFor(1));  // by now the server has its own threads
+  {
+    const NoThreads none;
+    send("not sent");
+    send("neither");
+    ASSERT_TRUE(inbox_.waitFor(3));
+  }
+  for (const size_t lost : {1, 2}) {
+    EXPECT_EQ(inbox_.messages[lost].what, 1101);
+    EXPECT_EQ(inbox_.messages[lost].code, -400);
+  }
+  send("after");
+  ASSERT_TRUE(inbox_.waitFor(4));
+  EXPECT_EQ(got(), (std::vector<std::string>{"before", "after"}));
 }
 
 TEST_F(NetTest, CleanEndsAllRequestsQuietly) {

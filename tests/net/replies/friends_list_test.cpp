@@ -24,6 +24,12 @@ TEST(FriendsList, KeepsTheFirstRecordOfAnId) {
   EXPECT_EQ(list.playerMap.size(), 2u);
 }
 
+TEST(FriendsList, LeavesOutWhoHasNoId) {
+  const FriendsList list = friendsOf({R"("id":"")", R"("id":"a")"});
+  EXPECT_EQ(list.playerMap.size(), 1u);
+  EXPECT_TRUE(list.has("a"));
+}
+
 TEST(FriendsList, SavesPlayersByIdAndAnEmptyListAsNone) {
   FriendsList list = friendsOf({R"("id":"b")", R"("id":"a","name":"甲")"});
   const std::string text = textOf(list);

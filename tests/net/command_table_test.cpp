@@ -1,4 +1,4 @@
-#include "net/reply_registry.h"
+#include "net/command_table.h"
 
 #include <gtest/gtest.h>
 #include <rapidjson/document.h>
@@ -20,7 +20,7 @@ engine::Held<ModelBase> recordOf(int cmd, const std::string& reply) {
 }
 
 // The commands whose names are easily mixed up.
-TEST(ReplyRegistry, KnowsWhichRecordAnswersACommand) {
+TEST(CommandTable, KnowsWhichRecordAnswersACommand) {
   const struct {
     int cmd;
     const std::type_info& record;
@@ -45,7 +45,7 @@ TEST(ReplyRegistry, KnowsWhichRecordAnswersACommand) {
   }
 }
 
-TEST(ReplyRegistry, GivesNothingForOtherRepliesAndWithoutABody) {
+TEST(CommandTable, GivesNothingForOtherRepliesAndWithoutABody) {
   for (const int cmd : {1000, 1021, 1022, 1036, 1066, 1088, 1097, 1107, 200001})
     EXPECT_FALSE(recordOf(cmd, R"({"body":{"result":0}})")) << cmd;
   EXPECT_TRUE(recordOf(1053, R"({"body":{"info":{}}})"));
