@@ -22,6 +22,7 @@
 #include "framework/scene_manager.h"
 #include "framework/views/toast.h"
 #include "logic/logic.h"
+#include "logic/pay_orders.h"
 #include "logic/screen_hooks.h"
 #include "source/pelora/ad/ad_manager.h"
 #include "source/pelora/channel/mm_chnl_manager.h"
@@ -63,6 +64,11 @@ void connectPayment() {
   using pelora::pay::PayParams;
   PayManager::setOnPayFinishCallback(
       [](const PayParams& order) { oncePlayerIsLoaded([order] { logic().orderPayCallback(order); }); });
+  PayManager::setTradeIdListener([](const PayParams& order) {
+    engine::post([order] {
+      logic().payOrders->setTradeId(order.getPayId(), order.getUserdata(), order.getTradeId());
+    });
+  });
   PayManager::setOnGotInventoryCallback(
       [](const PayParams& order) { oncePlayerIsLoaded([order] { logic().recoveryPayData(order); }); });
 }
@@ -227,3 +233,4 @@ bool GameApplication::launched() {
 
 void GameApplication::enteredBackground() { logic().pause(); }
 void GameApplication::willEnterForeground() { logic().resume(); }
+void GameApplication::willEnd() { logic().saveWhatWaits(); }

@@ -26,6 +26,7 @@ class GameApplication : public engine::Application {
   bool launched() override;
   void enteredBackground() override;
   void willEnterForeground() override;
+  void willEnd() override;
 
  private:
   std::function<engine::Scene*()> createFirstScene_;

@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "Classes/config/config_event.h"
+#include "Classes/config/level_groups.h"
 
 int BaseActionInfo::getLevelId() const {
   const int draw = std::rand();
@@ -19,5 +20,5 @@ void AllActionInfo::loadLevelInfo() {
 }
 
 BaseActionInfo AllActionInfo::getInfoBylevel(int stage) {
-  return stage >= 1 && stage <= 5 ? stages_[stage] : BaseActionInfo{};
+  return stage >= 1 && stage <= kStagesOfAJuiceRun ? stages_[stage] : BaseActionInfo{};
 }

@@ -2,11 +2,10 @@
 
 #include <algorithm>
 
+#include "Classes/config/level_groups.h"
 #include "engine/base/log.h"
 
 namespace {
-
-constexpr int kLevelsOfMap = 3;
 
 // The place of a level, from 0; -1 when the map lacks it.
 int placeOf(int levelId, const std::vector<int>& map) {
@@ -46,7 +45,7 @@ int ConfigFuXian::getLvInnerNumByID(int levelId) const {
 int ConfigFuXian::getLevelByLevelId(int levelId) const {
   for (size_t map = 0; map < maps_.size(); ++map) {
     const int place = placeOf(levelId, maps_[map]);
-    if (place >= 0) return kLevelsOfMap * static_cast<int>(map) + place + 1;
+    if (place >= 0) return kStagesOfASideMap * static_cast<int>(map) + place + 1;
   }
   return -1;
 }
@@ -56,7 +55,7 @@ int ConfigFuXian::getLevelIdByLevel(int level) const {
     engine::logAssertion("Classes/config/ConfigFuXian", __func__, __LINE__);
     return 0;
   }
-  const std::vector<int> map = getLvMapsByLevel((level - 1) / kLevelsOfMap + 1);
-  const size_t place = (level - 1) % kLevelsOfMap;
+  const std::vector<int> map = getLvMapsByLevel((level - 1) / kStagesOfASideMap + 1);
+  const size_t place = (level - 1) % kStagesOfASideMap;
   return place < map.size() ? map[place] : 0;
 }

@@ -1,5 +1,6 @@
 #include "Classes/config/element_catalogue.h"
 
+#include <algorithm>
 #include <cstdlib>
 #include <numeric>
 #include <span>
@@ -14,46 +15,52 @@ namespace {
 
 using std::string;
 using std::string_view;
-using Names = std::span<const string_view>;
 
-// The place of a name, counted from 1, is the kind or variant in type names. Kinds without a name
-// are empty.
-constexpr string_view fruit_name[] = {"cherry", "pear", "blueberry", "banana", "grape", "carrot"};
-constexpr string_view color_name[] = {"Red", "Green", "Blue", "Yellow", "Purple", "Orange"};
-constexpr string_view fruit_effect[] = {"hLine", "vLine", "boom", "crossLine"};  // variants 2 to 5
-constexpr string_view obstacle_name[] = {
-    "mutBlock", "honeyComb",  "marshmallow", "milk",   "tree",        "coconut", "jelly",
-    "gopher",   "cantaloupe", "fruitPie",    "brick",  "potions",     "corn",    "chestnut",
-    "",         "",           "juice",       "",       "dragonFruit", "",        "",
-    "",         "",           "butterfly",   "flowers"};
-constexpr string_view surface_name[] = {"ice", "mud"};
-constexpr string_view surfacecollect_name[] = {"honey"};
-constexpr string_view top_name[] = {"net", "iceCube", "cover", "jam", "giftBox"};
+// The number of a name is the kind or variant in type names. Some kinds have no name.
+struct Numbered {
+  int number;
+  string_view name;
+};
+using Names = std::span<const Numbered>;
+
+constexpr Numbered fruit_name[] = {{1, "cherry"}, {2, "pear"},  {3, "blueberry"},
+                                   {4, "banana"}, {5, "grape"}, {6, "carrot"}};
+constexpr Numbered color_name[] = {{1, "Red"},    {2, "Green"},  {3, "Blue"},
+                                   {4, "Yellow"}, {5, "Purple"}, {6, "Orange"}};
+constexpr Numbered fruit_effect[] = {{2, "hLine"}, {3, "vLine"}, {4, "boom"}, {5, "crossLine"}};
+constexpr Numbered obstacle_name[] = {
+    {1, "mutBlock"},     {2, "honeyComb"},  {3, "marshmallow"}, {4, "milk"},       {5, "tree"},
+    {6, "coconut"},      {7, "jelly"},      {8, "gopher"},      {9, "cantaloupe"}, {10, "fruitPie"},
+    {11, "brick"},       {12, "potions"},   {13, "corn"},       {14, "chestnut"},  {17, "juice"},
+    {19, "dragonFruit"}, {24, "butterfly"}, {25, "flowers"}};
+constexpr Numbered surface_name[] = {{1, "ice"}, {2, "mud"}};
+constexpr Numbered surfacecollect_name[] = {{1, "honey"}};
+constexpr Numbered top_name[] = {{1, "net"}, {2, "iceCube"}, {3, "cover"}, {4, "jam"}, {5, "giftBox"}};
 constexpr string_view hide_name = "lolly";
-constexpr string_view hide_effect[] = {"Line", "Boom", "Rainbow"};  // variants 2 to 4
-constexpr string_view animal_name[] = {
-    "hedgehog", "elephant", "deer",  "monkey", "rabbit",         "dog", "cat", "hippo",
-    "",         "sheep",    "cow",   "",       "monkey_coconut", "",    "",    "",
-    "",         "",         "eagle", "pig",    "squirrelbeer"};
+constexpr Numbered hide_effect[] = {{1, "Line"}, {2, "Boom"}, {3, "Rainbow"}};  // one less than the variant
 
-// Counted from 1; 0 when it is not there.
-int placeOf(string_view name, Names names) {
-  for (size_t i = 0; i < names.size(); ++i) {
-    if (!name.empty() && names[i] == name) return static_cast<int>(i) + 1;
-  }
-  return 0;
+// By the number of the fruit; the obstacles begin after 7.
+constexpr Numbered animal_name[] = {
+    {1, "hedgehog"}, {2, "elephant"},     {3, "deer"},   {4, "monkey"}, {5, "rabbit"},          {6, "dog"},
+    {7, "cat"},      {8, "hippo"},        {10, "sheep"}, {11, "cow"},   {13, "monkey_coconut"}, {19, "eagle"},
+    {20, "pig"},     {21, "squirrelbeer"}};
+
+// 0 when it is not there.
+int numberOf(string_view name, Names names) {
+  const auto found = std::ranges::find(names, name, &Numbered::name);
+  return found == names.end() ? 0 : found->number;
 }
 
-// The first entry with which the text begins.
-int placeOfStart(string_view text, Names names) {
-  for (size_t i = 0; i < names.size(); ++i) {
-    if (!names[i].empty() && text.starts_with(names[i])) return static_cast<int>(i) + 1;
-  }
-  return 0;
+// Of the first name with which the text begins.
+int numberOfStart(string_view text, Names names) {
+  const auto begins = [text](const Numbered& entry) { return text.starts_with(entry.name); };
+  const auto found = std::ranges::find_if(names, begins);
+  return found == names.end() ? 0 : found->number;
 }
 
-string_view at(Names names, int place) {
-  return place >= 1 && place <= static_cast<int>(names.size()) ? names[static_cast<size_t>(place) - 1] : "";
+string_view at(Names names, int number) {
+  const auto found = std::ranges::find(names, number, &Numbered::number);
+  return found == names.end() ? "" : found->name;
 }
 
 string without(const string& text, string_view word) { return CSVParser::replaceAllChar(text, word, ""); }
@@ -66,7 +73,7 @@ string typeName(string_view category, int kind, int variant) {
 
 // "net" is variant 1, and what follows in "net3" or "potionsRed" names another one.
 string typeOf(string_view category, const string& name, Names names) {
-  const int kind = placeOfStart(name, names);
+  const int kind = numberOfStart(name, names);
   if (kind == 0) return "";
   const string_view word = at(names, kind);
   return typeName(category, kind, name == word ? 1 : getIndexOfEle(without(name, word)));
@@ -90,24 +97,24 @@ void scaleToOne(std::vector<float>& chances) {
 
 }  // namespace
 
-bool isConfigFruitName(string_view name) { return placeOf(name, fruit_name) > 0; }
+bool isConfigFruitName(string_view name) { return numberOf(name, fruit_name) > 0; }
 
 int isEffectName(string_view name) {
-  const int place = placeOf(name, fruit_effect);
-  return place > 0 ? place + 1 : -1;
+  const int variant = numberOf(name, fruit_effect);
+  return variant > 0 ? variant : -1;
 }
 
 int getIndexOfEle(string text) {
   std::erase(text, '_');
   if (startsWithDigit(text)) return std::atoi(text.c_str());
-  if (const int color = placeOf(text, color_name)) return color;
+  if (const int color = numberOf(text, color_name)) return color;
   if (text == "Juice") return 2;
   return static_cast<int>(engine::randShare() * 5.9999 + 1);
 }
 
 int getIndexOfHideEffect(string text) {
   std::erase(text, '_');
-  return startsWithDigit(text) ? std::atoi(text.c_str()) : placeOf(text, hide_effect);
+  return startsWithDigit(text) ? std::atoi(text.c_str()) : numberOf(text, hide_effect);
 }
 
 // The order of the rules decides: "juiceRed" is a fruit, "juice2" an obstacle, "iceCube" no ice, and
@@ -124,18 +131,18 @@ string getFruitTypeByName(const string& name) {
 
   if (name.starts_with("juice") && name.size() >= 7)
     return typeName("fruit", getIndexOfEle(without(name, "juice")), 1);
-  if (const int fruit = placeOf(name, fruit_name)) return typeName("fruit", fruit, 1);
-  if (const int effect = placeOfStart(name, fruit_effect))
-    return typeName("fruit", getIndexOfEle(without(name, at(fruit_effect, effect))), effect + 1);
+  if (const int fruit = numberOf(name, fruit_name)) return typeName("fruit", fruit, 1);
+  if (const int effect = numberOfStart(name, fruit_effect))
+    return typeName("fruit", getIndexOfEle(without(name, at(fruit_effect, effect))), effect);
 
   if (string type = typeOf("obstacle", name, obstacle_name); !type.empty()) return type;
 
   // A bare "ice" or "mud" has a random variant.
   if (name.find("iceCube") == string::npos) {
-    if (const int surface = placeOfStart(name, surface_name))
+    if (const int surface = numberOfStart(name, surface_name))
       return typeName("surface", surface, getIndexOfEle(without(name, at(surface_name, surface))));
   }
-  if (const int collected = placeOf(name, surfacecollect_name))
+  if (const int collected = numberOf(name, surfacecollect_name))
     return typeName("surfacecollect", collected, 1);
   if (string type = typeOf("top", name, top_name); !type.empty()) return type;
   if (name.starts_with(hide_name))
@@ -158,12 +165,12 @@ string getNameByFruitType(const string& type) {
 
   if (category == "fruit") {
     if (variant == "01") return string(at(fruit_name, kind));
-    const string_view effect = at(fruit_effect, std::atoi(variant.c_str()) - 1);
+    const string_view effect = at(fruit_effect, std::atoi(variant.c_str()));
     if (effect.empty()) engine::log("error ----  weaken  effect ");
     const string_view color = at(color_name, kind);
     return effect.empty() || color.empty() ? "" : string(effect) + '_' + string(color);
   }
-  if (category == "obstacle" && kind >= 1 && kind <= static_cast<int>(std::size(obstacle_name))) {
+  if (category == "obstacle" && kind >= 1 && kind <= std::end(obstacle_name)[-1].number) {
     const string name(at(obstacle_name, kind));
     if (name == "coconut" && variant == "02") return name + "Juice";
     if (name == "corn" && variant == "02") return name + "Cob";
@@ -236,7 +243,7 @@ float getEffectScale(int effect) {
 }
 
 string getEffectName(string_view fruit, string_view effect) {
-  const int kind = placeOf(fruit, fruit_name);
+  const int kind = numberOf(fruit, fruit_name);
   const int variant = isEffectName(effect);
   return kind > 0 && variant > 0 ? typeName("fruit", kind, variant) : "";
 }
@@ -273,16 +280,16 @@ string getEffectNameByProbs(std::vector<string> names, std::vector<float> chance
 }
 
 string getAnimalNameByName(const string& name) {
-  int place = placeOf(name, fruit_name);
-  if (place == 0 && placeOfStart(name, fruit_effect) > 0) place = 8;  // the hippo
+  int place = numberOf(name, fruit_name);
+  if (place == 0 && numberOfStart(name, fruit_effect) > 0) place = 8;  // the hippo
   if (place == 0) {
-    const int obstacle = placeOfStart(name, obstacle_name);
+    const int obstacle = numberOfStart(name, obstacle_name);
     if (obstacle >= 1 && obstacle <= 14) place = 7 + obstacle;
   }
   string_view animal = at(animal_name, place);
   if (animal.empty()) {
     engine::log(engine::fillText("getAnimalNameByName  error    random now!    str_name =%s", {name}));
-    animal = animal_name[static_cast<size_t>(engine::randShare() * 7.9999)];
+    animal = at(animal_name, static_cast<int>(engine::randShare() * 7.9999) + 1);
   }
   return "images/game/animal_" + string(animal) + ".png";
 }

@@ -30,6 +30,11 @@ inline bool isPlain(const TileType& type) {
   return type.isFruit() && type.kind() != kRainbowKind && type.variant() == kPlain;
 }
 
+// Whether an order for special fruit takes this variant.
+inline bool isOrderedAsSpecial(const TileType& type) {
+  return type.variant() == kRow || type.variant() == kColumn || type.variant() == kDiagonals;
+}
+
 }  // namespace fruit
 
 // What a group of matched pieces looks like, and the special piece that fruits make in that shape.

@@ -80,6 +80,7 @@ void connectTutorial(ScreenHooks& hooks) {
   hooks.isInTutorial = [] { return FTUEManager::getInstance()->isDoingFTUE(); };
   hooks.isDoingFTUE = [](int step) { return FTUEManager::getInstance()->isDoingFTUE(step); };
   hooks.finishFTUE = [] { FTUEManager::getInstance()->finishFTUE(false); };
+  hooks.restartFTUE = [] { FTUEManager::getInstance()->restart(); };
   tutorialHooks().afterWelcome = [](engine::Node& layer) {
     if (auto* mainScreen = dynamic_cast<MainScene*>(&layer)) mainScreen->glideToFirstLevel();
   };
@@ -88,6 +89,7 @@ void connectTutorial(ScreenHooks& hooks) {
 
 void connectEntry(ScreenHooks& hooks) {
   hooks.createTitleScene = &FmScene::createScene;
+  hooks.logInAgain = &FmScene::logInAgain;
   hooks.showMergeUserTip = &MergeUserTip::show;
   routerScreens().settings = &SettingScene::create;
 }

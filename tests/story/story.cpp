@@ -6,6 +6,7 @@
 #include <fstream>
 
 #include "engine/base/clock.h"
+#include "engine/files/disk_sync.h"
 #include "tests/story/child_process.h"
 #include "tests/story/prepared_save.h"
 #include "tests/story/story_run.h"
@@ -20,6 +21,7 @@ constexpr long long kUptimeAtBeginning = 86400'000;
 Story::Story() : folder_(std::filesystem::temp_directory_path() / "game-story-XXXXXX") {
   if (!::mkdtemp(folder_.data())) std::abort();
   folder_ += '/';
+  engine::setSyncing(false);  // its thread must not live when a run begins
   remember("clock", std::to_string(kBeginning));
 }
 

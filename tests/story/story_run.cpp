@@ -194,6 +194,7 @@ void StoryRun::setBackground(bool background) {
 
 void StoryRun::end() {
   engine::Stage::get().scenes.clear();
+  state_->application->willEnd();
   engine::settings().save();
 }
 

@@ -34,6 +34,8 @@ void apply(LifeWay way) {
   if (way == LifeWay::fruit) report("fruit");
   if (way == LifeWay::share) report("share");
   addLife(logic().actionData, way);
+  if (way == LifeWay::video) logic().actionData.setDataChange(true);  // it needs no submission of its own
+  logic().dispatchEventDelay(Event::activityDataReady, 0);  // the screen may have outlived the dialog
 }
 
 }  // namespace
@@ -44,7 +46,6 @@ bool ActivityGetLife::init() {
                                  .shareTag = "activity_getlife",
                                  .shareKind = ShareKind::juiceEvent,
                                  .videoPosition = AdPosition::activityLifeVideo,
-                                 .videoEvent = Event::activityLifeVideoWatched,
                                  .usesLeft = usesLeft,
                                  .price = price,
                                  .submit = submit,

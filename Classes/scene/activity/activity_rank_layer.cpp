@@ -38,6 +38,14 @@ bool ActivityRankLayer::init() {
   return true;
 }
 
+// The answer to a claim may come late, and the phone number for a prize later still.
+void ActivityRankLayer::initEvt() {
+  for (const int event : {int{Event::claimPaid}, int{Command::bindPhone}})
+    onEvent(event, [this](int) {
+      if (canMove_) showClaim();
+    });
+}
+
 void ActivityRankLayer::initUI() {
   using cycle_reward::Mode;
   ui_ = loadContent("activity/ui/bfsgz_lsph");
@@ -134,7 +142,8 @@ void ActivityRankLayer::showDots() {
 
 void ActivityRankLayer::showClaim() {
   const bool isRanked = page(curPage_).ownPlace() > 0;
-  const bool isTaken = isRanked && logic().actionData.rewardIfGet(curPage_);
+  const bool isTaken =
+      isRanked && cycle_reward::isSettled(curPage_, activity::rewardOfPlace(page(curPage_).ownPlace()));
   ui_.show("btn_lqjl", isRanked && !isTaken);
   ui_.show("txt_ylqjl", isTaken || (!isRanked && page(curPage_).entries() > 0));
   ui_.setText("txt_ylqjl", getzhstr(isRanked ? "hd_rewardget" : "hd_norank"));

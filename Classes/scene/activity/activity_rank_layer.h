@@ -15,6 +15,7 @@ class ActivityRankLayer : public BaseDialog {
  public:
   static ActivityRankLayer* create() { return engine::createWith<ActivityRankLayer>(); }  // null in cycle 1
   bool init() override;
+  void initEvt() override;
 
   void moveLeft() { slideTo(curPage_ + 1); }
   void moveRight() { slideTo(curPage_ - 1); }

@@ -17,6 +17,8 @@
 #include "engine/stage/scene.h"
 #include "framework/scene_manager.h"
 #include "logic/logic.h"
+#include "logic/own_records.h"
+#include "net/net.h"
 
 using namespace engine;
 using activity::kHour;
@@ -80,7 +82,7 @@ int ActivityScene::evtListener(int eventId, int, int, const std::string&) {
     }
     showSelfBtn();
   }
-  return 1;
+  return eventId == Event::activityDataReady ? 0 : 1;
 }
 
 // --- Building
@@ -208,6 +210,7 @@ void ActivityScene::setCell(const Ui& row, int place) const {
 void ActivityScene::timeUpdate() {
   const int now = logic().currentTime();
   ended_ = ended_ || (!notStarted_ && now >= config().getTimeEnd());
+  if (ended_) ui_.setText("nobody/note", getzhstr("hd_is_over"));
   const bool stands = ended_ || notStarted_;
   const int before = secondsLeft_;
   secondsLeft_ =
@@ -266,10 +269,14 @@ void ActivityScene::challenge() {
   if (logic().actionData.getLife() < 1) return addChild(ActivityGetLife::create(), 10);
   const BaseLevelInfo* level = levelOfCycle(logic().getHd_Id());
   if (!level) return;
+  // A copy of the old cycle's record would take the new one's lives.
+  if (Net::getInstanse()->awaits(Command::activityData)) return showtip("net_busy");
   ActionData changed = logic().actionData;
   changed.lifeChange(-1);
   logic().nt_HdDataSubmit(changed);
-  const auto start = whileOpen([this, level] {
+  const auto change = std::make_shared<AwaitedChange>(logic(), SubmitState::activity);
+  const auto start = whileOpen([this, level, change] {
+    change->confirm();
     logic().actionData.lifeChange(-1);
     updateData();
     logic().dispatchEvent(Event::activityLifeSpent, 0);

@@ -17,7 +17,7 @@ class ActivityScene : public EvtLayer {
   static ActivityScene* create() { return engine::createWith<ActivityScene>(); }
   bool init() override;
   void initEvt() override;
-  int evtListener(int eventId, int, int, const std::string&) override;  // serves each event once
+  int evtListener(int eventId, int, int, const std::string&) override;
 
   void updateData();  // the challenge button, from the player's lives
 

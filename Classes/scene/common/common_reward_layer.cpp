@@ -53,8 +53,6 @@ Vec2 placeIn(const Layout& layout, size_t index, size_t count) {
 
 const CfgToolInfo* rowOf(int id) { return ConfigTool::getInstance()->getToolInfoById(id); }
 bool isHeap(int id, int count) { return id == Item::diamond && count >= kHeapOfDiamonds; }
-// Their pictures say how long they last.
-bool isUnlimitedEnergy(int id) { return id >= Item::unlimitedEnergy1h && id <= Item::unlimitedEnergy24h; }
 
 // "" for what is not shown.
 std::string pictureOf(int id, int count) {
@@ -72,17 +70,16 @@ std::optional<Vec2> boosterSlotOf(int id) {
   return Vec2{150 + slot * (100 + 2 * centringOffset().x / 5), 50};
 }
 
-// The popup is gone before more could start, and the count may be the server's.
 // A shop that was opened from a high screen stands above the popup's usual place.
 int zAboveDialogs() {
   int z = 1000;
   if (const engine::Scene* scene = SceneManager::getInstance()->getRunningScene())
     for (const engine::Held<engine::Node>& child : scene->children())
-      if (dynamic_cast<BaseDialog*>(child.get()) && !dynamic_cast<TipBox*>(child.get()))
-        z = std::max(z, child->z());
+      if (isRealDialog(*child)) z = std::max(z, child->z());
   return z;
 }
 
+// The popup is gone before more could start, and the count may be the server's.
 int diamondsInStream(int count) { return std::min(count / 1000 * 3 + count % 100 / 10 + 5, 64); }
 
 void fadeAway(Node* node, float delay, float seconds) {
@@ -136,7 +133,7 @@ void CommonRewardLayer::addIcon(int id, int count, Vec2 place, float delay) {
   addChild(holder, 0, fillText("item%d", {id}));
   icons_.try_emplace(id, Icon{holder, count});
 
-  if (!isUnlimitedEnergy(id) || count > 1) reward::addCount(*icon, count);
+  if (!Item::isUnlimitedEnergy(id) || count > 1) reward::addCount(*icon, count);
   icon->setScale(0);
   icon->run(sequence({wait(delay), scaleTo(0.25f, 1.3f, 0.8f), scaleTo(0.15f, 0.8f, 1.3f),
                       scaleTo(0.15f, 1.1f, 0.9f), scaleTo(0.1f, 1)}));
@@ -207,10 +204,10 @@ void CommonRewardLayer::flyAway(int id, const Icon& icon, Vec2 target, float del
   const Vec2 start = holder.position();
   const BezierCurve path{target, start, (start + target) / 2 + Vec2{randomSigned(), randomSigned()} * 150};
 
-  if (!isUnlimitedEnergy(id)) {
+  if (!Item::isUnlimitedEnergy(id)) {
     DigitText* amount = reward::createAmount(icon.count);
     amount->setOpacity(0);
-    amount->setPosition(target + (reward::isCountedAtTheTop(id) ? Vec2{50, -110} : Vec2{0, 20}));
+    reward::placeAmount(*amount, target + (reward::isCountedAtTheTop(id) ? Vec2{50, -110} : Vec2{0, 20}));
     amount->run(sequence({wait(delay + kFlight), reward::amountRises(), wait(0.5f), removeSelf()}));
     addChild(amount, reward::kFlightZ);
   }

@@ -26,8 +26,14 @@ void PopWindowManager::showOneWindow() {
   const StrWindow window = std::move(queue_.front());
   queue_.pop_front();
   currentOrder_ = window.order;
+  currentTag_ = window.tag;
   ++shownCount_;
   scene->addChild(window.layer.get(), window.z, window.tag);
+}
+
+void PopWindowManager::showOneUnlessOneShows() {
+  const engine::Scene* scene = SceneManager::getInstance()->getRunningScene();
+  if (currentTag_ == 0 || !scene || !scene->childByTag(currentTag_)) showOneWindow();
 }
 
 void PopWindowManager::clearWindows() {

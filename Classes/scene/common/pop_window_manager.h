@@ -28,7 +28,8 @@ class PopWindowManager : public CSingleton<PopWindowManager> {
   void addWindowToMainScene(EvtLayer* layer, PopWindowOrder order, int z, int tag);
   // After four in a row the others wait until another one is queued.
   void showOneWindow();
-  void clearWindows();  // what shows already stays
+  void showOneUnlessOneShows();  // for windows that come late to the queue
+  void clearWindows();           // what shows already stays
 
  private:
   struct StrWindow {
@@ -41,4 +42,5 @@ class PopWindowManager : public CSingleton<PopWindowManager> {
   std::deque<StrWindow> queue_;  // by order
   int shownCount_ = 0;
   PopWindowOrder currentOrder_ = PopWindowOrder::none;
+  int currentTag_ = 0;  // of the same window; both stay when it has gone
 };

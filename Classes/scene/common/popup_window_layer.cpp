@@ -12,6 +12,7 @@
 #include "framework/names/items.h"
 #include "framework/names/share_kinds.h"
 #include "framework/numbers.h"
+#include "logic/grants.h"
 #include "logic/logic.h"
 #include "logic/one_save.h"
 
@@ -20,8 +21,6 @@ namespace {
 enum ButtonKind { kBuy = 0, kGet = 1, kJump = 2, kKnow = 3 };
 
 constexpr const char* kCountdownTimer = "schedule_gift";
-// Begins the key of an order, by which a purchase that is restored later finds its window.
-constexpr int kOrderOfWindow = 2000;
 
 engine::Vec2 placeOf(const std::vector<int>& zone) {
   if (zone.size() < 2) return windowCentre();
@@ -179,7 +178,7 @@ void PopupWindowLayer::onAction() {
     case kBuy:
       logic().orderPay(
           window_->getPrice(), [give = granting(true)](int) { give(); },
-          engine::fillText("%d_%d", {kOrderOfWindow, id}), 0);
+          engine::fillText("%d_%d", {kOrderOfGiftWindow, id}), 0);
       break;
     case kGet:
       granting(false)();

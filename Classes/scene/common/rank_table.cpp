@@ -1,6 +1,23 @@
 #include "Classes/scene/common/rank_table.h"
 
+#include "engine/draw/nine_slice.h"
+
 using namespace engine;
+
+void putOnPaper(Node& row, Vec2 towardsList) {
+  constexpr float kReach = 12, kShadow = 18;
+  NineSlice* paper = NineSlice::create("ui/kit/pinned.png", {20, 10, 24, 20});
+  if (!paper) return;
+  const bool isBeside = towardsList.x != 0;
+  const auto [width, height] = row.size();
+  const float longer = kReach + kShadow;
+  paper->setSize(isBeside ? Size{height, width + longer} : Size{width, height + longer});
+  paper->setRotation(isBeside            ? -90 * towardsList.x
+                     : towardsList.y > 0 ? 180.f
+                                         : 0.f);  // its shadow is below
+  paper->setPosition(Vec2{width, height} / 2 + towardsList * (longer / 2));
+  row.addChild(paper, -1);
+}
 
 RankTable* RankTable::create(Size view, Size row, std::string rowFile, FillRow fill) {
   RankTable* table = createWith<RankTable>();
@@ -11,6 +28,12 @@ RankTable* RankTable::create(Size view, Size row, std::string rowFile, FillRow f
   table->view_->setAnchor({0, 0});
   table->addChild(table->view_);
   return table;
+}
+
+void RankTable::setPins(const Pins& pins) {
+  pins_ = pins;
+  if (pins.atTop) putOnPaper(*pins.atTop, {0, -1});
+  if (pins.atBottom) putOnPaper(*pins.atBottom, {0, 1});
 }
 
 void RankTable::reload(int count, int ownPlace) {

@@ -6,6 +6,10 @@
 #include "Classes/scene/common/ui.h"
 #include "engine/widgets/table_view.h"
 
+// Puts paper behind a row that is pinned over its list, and a little of it towards the list: else the half of
+// another row would show there.
+void putOnPaper(engine::Node& row, engine::Vec2 towardsList);
+
 // A long ranking, with place 1 on top. Its rows come from one screen file and are used again and again, so
 // whoever fills one must set all that can differ. It stands on its lower left corner.
 class RankTable : public engine::Node, private engine::TableSource {
@@ -23,7 +27,7 @@ class RankTable : public engine::Node, private engine::TableSource {
 
   static RankTable* create(engine::Size view, engine::Size row, std::string rowFile, FillRow fill);
 
-  void setPins(const Pins& pins) { pins_ = pins; }
+  void setPins(const Pins& pins);
   // Fills every row anew, and the pins, and shows the top. The player's place is 0 when he is not listed.
   void reload(int count, int ownPlace = 0);
   engine::TableView& view() const { return *view_; }

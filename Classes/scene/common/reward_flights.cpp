@@ -83,7 +83,7 @@ bool fly(Node& layer, const Flyer& flyer, Vec2 from, const ToBag& flight) {
 
   DigitText* amount = createAmount(flyer.count);
   amount->setOpacity(0);
-  amount->setPosition(flight.to + Vec2{0, isCountedAtTheTop(flyer.kind) ? -100.f : 20.f});
+  placeAmount(*amount, flight.to + Vec2{0, isCountedAtTheTop(flyer.kind) ? -100.f : 20.f});
   layer.addChild(amount, kFlightZ);
   amount->run(sequence(
       {wait(takeOff + 0.9f), together({amountRises(), tellArrival(flyer.kind)}), wait(0.5f), removeSelf()}));

@@ -1,6 +1,7 @@
 #include "Classes/scene/common/reward_looks.h"
 
 #include "Classes/config/config_tool.h"
+#include "Classes/scene/common/ui.h"
 #include "engine/base/text_format.h"
 #include "engine/draw/sprite.h"
 #include "engine/stage/actions.h"
@@ -13,6 +14,8 @@ namespace reward {
 using namespace engine;
 
 namespace {
+
+constexpr float kRisenScale = 1.5f;  // of an amount
 
 void markIfTimed(Node& icon, int id) {
   constexpr char kName[] = "limit";
@@ -55,8 +58,14 @@ DigitText* createAmount(int count) {
   return label;
 }
 
+void placeAmount(DigitText& amount, Vec2 place) {
+  constexpr float kMargin = 8;
+  const float nearest = amount.size().width * kRisenScale / 2 + kMargin;
+  amount.setPosition(std::clamp(place.x, nearest, windowSize().width - nearest), place.y);
+}
+
 Action* amountRises() {
-  return together({fadeIn(0.1f), scaleTo(0.1f, 1.5f), ease::in(moveBy(0.1f, {0, 100}), 0.3f)});
+  return together({fadeIn(0.1f), scaleTo(0.1f, kRisenScale), ease::in(moveBy(0.1f, {0, 100}), 0.3f)});
 }
 
 bool isCountedAtTheTop(int id) { return id == Item::diamond || id == Item::fruit || id == kMedal; }

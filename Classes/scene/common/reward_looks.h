@@ -51,6 +51,8 @@ engine::DigitText* addCount(engine::Node& icon, int count);
 
 // "+3" in large digits.
 engine::DigitText* createAmount(int count);
+// At a place, or as near to it as the window shows all of the amount once it has risen.
+void placeAmount(engine::DigitText& amount, engine::Vec2 place);
 // Lets a transparent amount appear and jump up; 0.1 s.
 engine::Action* amountRises();
 // Whether the amount starts below its counter, since that stands at the upper edge.

@@ -15,8 +15,7 @@ constexpr Size kRoomForCaption{40, 50};
 
 }  // namespace
 
-void showRewardTab(Node& parent, Vec2 place, const ItemList& items, const std::string& caption) {
-  hideRewardTab(parent);
+Node* makeRewardTab(const ItemList& items, const std::string& caption) {
   const Ui tab = Ui::load("ui/yqq_tab");
   Node* ground = tab.find("ImgBg");
   const Held<Widget> icon = tab.widget("ItemIcon"), count = tab.widget("AtlasLabelCount");
@@ -49,9 +48,15 @@ void showRewardTab(Node& parent, Vec2 place, const ItemList& items, const std::s
 
   Node* root = tab.root();
   root->setAnchor({0.5f, 0});
-  root->setPosition(place + Vec2{0, 20});
-  root->run(sequence({scaleTo(0.15f, 1.2f), scaleTo(0.1f, 1), wait(2), removeSelf()}));
-  parent.addChild(root, 100, kName);
+  root->setSize({root->size().width, ground->parent()->y() + ground->size().height});
+  return root;
+}
+
+void showRewardTab(Node& parent, Vec2 place, Node* tab) {
+  hideRewardTab(parent);
+  tab->setPosition(place + Vec2{0, 20});
+  tab->run(sequence({scaleTo(0.15f, 1.2f), scaleTo(0.1f, 1), wait(2), removeSelf()}));
+  parent.addChild(tab, 100, kName);
 }
 
 void hideRewardTab(Node& parent) { parent.removeChildByName(kName); }

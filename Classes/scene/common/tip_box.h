@@ -24,3 +24,8 @@ class TipBox : public BaseDialog {
   std::string text_;
   int kind_;
 };
+
+// Whether a node is a dialog, and more than such a message.
+inline bool isRealDialog(const engine::Node& node) {
+  return dynamic_cast<const BaseDialog*>(&node) && !dynamic_cast<const TipBox*>(&node);
+}

@@ -10,20 +10,18 @@ bool BindWxLayer::init() {
   if (!BaseDialog::init()) return false;
   const Ui ui = loadContent("ui/hd_bdwz");
   ui.onClick("close", [this] { closeLayer(); });
-  ui.onClick("btn_go", [] {
-    Logic::getInstance()->nt_wxlogin([](int result) {
-      if (result == 0) PopWindowManager::getInstance()->clearWindows();
+  ui.onClick("btn_go", [this] {
+    Logic::getInstance()->nt_wxlogin([close = whileOpen([this] { closeLayer(); })](int result) {
+      if (result != 0) return;
+      PopWindowManager::getInstance()->clearWindows();
+      close();
+      LoadDataScene::followSocialLogin(result);
     });
   });
   return true;
 }
 
-void BindWxLayer::initEvt() {
-  onEvent(Event::socialLoginSucceeded, [this](int) {
-    closeLayer();
-    LoadDataScene::show(LoadDataScene::kSocial, 10);
-  });
-}
+BindWxLayer::~BindWxLayer() { Logic::getInstance()->nt_wxlogin_callback_cancel(); }
 
 bool BindWxLayer::isPromptDue() {
   const Logic& logic = *Logic::getInstance();

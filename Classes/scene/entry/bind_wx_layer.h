@@ -6,8 +6,8 @@
 class BindWxLayer : public BaseDialog {
  public:
   static BindWxLayer* create() { return engine::createWith<BindWxLayer>(); }
+  ~BindWxLayer() override;
   bool init() override;
-  void initEvt() override;
 
   // It comes by itself once in an installation, and not in the two stores that have accounts of their own.
   static bool isPromptDue();

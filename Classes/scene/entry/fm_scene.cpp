@@ -8,8 +8,8 @@
 #include "Classes/scene/common/pop_window_manager.h"
 #include "Classes/scene/entry/launch.h"
 #include "Classes/scene/entry/load_data_scene.h"
+#include "Classes/scene/entry/merge_user_tip.h"
 #include "Classes/scene/preload.h"
-#include "Classes/scene/skins/skins.h"
 #include "Classes/scene/tutorial/ftui_manager.h"
 #include "Classes/scene/update/asset_check.h"
 #include "engine/app/device.h"
@@ -22,6 +22,7 @@
 #include "framework/common_util.h"
 #include "framework/names/child_tags.h"
 #include "framework/names/login_kinds.h"
+#include "framework/scene_manager.h"
 #include "logic/funnel_steps.h"
 #include "logic/logic.h"
 #include "net/proto_base.h"
@@ -319,10 +320,6 @@ void FmScene::playLoginAnimation(int social) {
 }
 
 void FmScene::endLoginAnimation(int social) {
-  if (social == LoadDataScene::kGuest && logic().isBindedWx()) {
-    logic().cleanLocalInfo();
-    Skins::getInstance()->loadSelf();
-  }
   if (!m_isLogining) return;
   // A bound player who comes back with his levels needs no more than a guest does.
   const bool hasAllHeNeeds = logic().platformUser().getUid().empty() && !logic().passList.records.empty();
@@ -337,6 +334,17 @@ void FmScene::splash(int mode) {
     showIfThere(ui_, "txt_tips", false);
     showButtons(Offer::underLoadingPage);
   });
+}
+
+void FmScene::logInAgain() {
+  const engine::Scene* scene = SceneManager::getInstance()->getRunningScene();
+  auto* title = scene ? dynamic_cast<FmScene*>(scene->childByTag(ChildTag::sceneLayer)) : nullptr;
+  LoadDataScene* page = LoadDataScene::find();
+  if (!title || (!page && !title->m_isLogining)) return;
+  if (page) page->removeFromParent();
+  MergeUserTip::withdraw();
+  title->stopLogin();
+  title->login(false, -1);
 }
 
 void FmScene::stopLogin() {

@@ -32,7 +32,8 @@ class FmScene : public EvtLayer {
   void logining(int social);  // a mode of LoadDataScene, as is the next one's
   void splash(int mode);
 
-  void stopLogin();                               // back from logining() to the buttons
+  void stopLogin();          // back from logining() to the buttons
+  static void logInAgain();  // back to login() from the loading page over the title, or from the way there
   static void onNotifyNoOpt(engine::Node* node);  // lets it pulse
 
   static inline bool firstIntoFm = true;  // the work that is done once is still to do

@@ -11,7 +11,6 @@
 #include "framework/scene_manager.h"
 #include "logic/funnel_steps.h"
 #include "logic/logic.h"
-#include "logic/social_account.h"
 #include "net/net.h"
 
 namespace {
@@ -37,21 +36,15 @@ void logInAsDevice() {
   logInAs({}, "");
 }
 
-// A social account has its data on the server. A guest may have some nowhere but here, so he only stops
-// binding.
-void forgetLogin() {
-  if (logic().isBindedWx()) return logic().cleanLocalInfo();
-  logic().platformUser() = {};
-  logic().serverRecord() = {};
-  logic().setlogintype(0);
-  sendAs(logic().player);
-}
-
 }  // namespace
 
 void LoadDataScene::show(int mode, int z) {
   if (SceneManager::getInstance()->getRunningScene() && !find())
     addToScene(create(mode), z, ChildTag::loadData);
+}
+
+void LoadDataScene::followSocialLogin(int result) {
+  if (result == 0) show(kSocial, 11);
 }
 
 LoadDataScene* LoadDataScene::find() {
@@ -100,6 +93,8 @@ void LoadDataScene::login() {
   if (logic().platformUser().getUid().empty()) {
     logic().login();
     logic().nt_buttoncontrol();
+  } else if (logic().isBindedWx()) {
+    logInAs(logic().platformUser(), playerId);  // his own account, or the device would have been wiped
   } else if (!logic().getIsNewWx()) {
     // The account has a player already: the device's guest and that one are fetched, to be compared.
     logInAsDevice();
@@ -114,7 +109,7 @@ void LoadDataScene::login() {
 
 void LoadDataScene::onLoggedIn() {
   if (logic().getIsNewWx() && logic().serverRecord().getId().empty())
-    logInAs(logic().platformUser(), logic().deviceRecord().getId());
+    return logInAs(logic().platformUser(), logic().deviceRecord().getId());
   if (logic().getNeesSynData()) return;  // Command::getData follows
   if (m_phase == Phase::shownLongEnough) return gotoMainSoon();
   m_phase = Phase::answeredEarly;
@@ -153,11 +148,9 @@ void LoadDataScene::startTimeOut() {
 
 void LoadDataScene::stopTimeOut() { unschedule(kTimeOut); }
 
+// Nothing is deleted: whoever the player is by now, some of what he has may be nowhere but here.
 void LoadDataScene::giveUp() {
-  logic().stop_trylogin();
-  forgetLogin();
   Net::getInstanse()->clean();
-  removeFromParent();
   Logic::backToTitle();
   showtip(kTimeOut);
 }

@@ -12,6 +12,9 @@ class LoadDataScene : public EvtLayer {
 
   // Lays one over the running scene, unless that has one: merely creating it starts a login.
   static void show(int mode, int z);
+  // For a social login over a running game, which calls it back. The page that has begun it withdraws it as
+  // it closes: a later result would only end the session.
+  static void followSocialLogin(int result);
   static LoadDataScene* find();  // that of the running scene, or null
   static LoadDataScene* create(int mode) { return engine::createWith<LoadDataScene>(mode); }
   using EvtLayer::init;
@@ -21,6 +24,7 @@ class LoadDataScene : public EvtLayer {
   // The 40 s do not run while the player chooses between two accounts.
   void startTimeOut();
   void stopTimeOut();
+  void gotoMain();
 
   static inline bool mInitUmeng = false;  // the app's sharing has been started
 
@@ -31,7 +35,6 @@ class LoadDataScene : public EvtLayer {
   void onLoggedIn();
   void onShownLongEnough(bool isBinding);
   void gotoMainSoon();
-  void gotoMain();
   void giveUp();
 
   int m_mode = kGuest;

@@ -30,7 +30,7 @@ void merge(const PlayerInfo& higher) {
   if (MainScene* main = MainScene::find()) main->deinitEvt();  // it shows the player of before
   Logic& logic = *Logic::getInstance();
   logic.nt_userDate(higher);
-  logic.getNeesSynData() ? loading->startTimeOut() : showMainScene();
+  logic.getNeesSynData() ? loading->startTimeOut() : loading->gotoMain();
 }
 
 void decline(const PlayerInfo& kept) {
@@ -45,6 +45,7 @@ void decline(const PlayerInfo& kept) {
   player.setWxHead(kept.getWxHead());
   player.setSessionkey(kept.getSessionkey());
   sendAs(player);
+  logic.serverRecord() = {};  // or the next results would move him there
 }
 
 }  // namespace
@@ -52,6 +53,11 @@ void decline(const PlayerInfo& kept) {
 void MergeUserTip::show() {
   const engine::Scene* scene = SceneManager::getInstance()->getRunningScene();
   if (scene && !scene->childByTag(kMergeTipTag)) addToScene(create(), 100, kMergeTipTag);
+}
+
+void MergeUserTip::withdraw() {
+  if (engine::Scene* scene = SceneManager::getInstance()->getRunningScene())
+    scene->removeChildByTag(kMergeTipTag);
 }
 
 bool MergeUserTip::init() {
@@ -77,6 +83,8 @@ bool MergeUserTip::init() {
   showHead(ui.image("p_yk"), local.getHead(), genIdHash(local.getId()), 66);
   showAccount(ui.part("weixin"), social);
   showAccount(ui.part("youke"), local);
+  ui.show("weixin/leads", !localLeads);
+  ui.show("youke/leads", localLeads);
   ui.setText("f_1/num", higher.getDiamond());
   ui.setText("f_2/num", countItems(higher, Item::hammer, Item::fiveMoves));
   ui.setText("f_3/num", countItems(higher, Item::smallEnergyDrink, Item::largeEnergyDrink));

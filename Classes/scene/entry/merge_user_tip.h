@@ -7,7 +7,8 @@
 // who is further, or to stay apart. There is no other way out of it.
 class MergeUserTip : public BaseDialog {
  public:
-  static void show();  // on the running scene, unless that has one
+  static void show();      // on the running scene, unless that has one
+  static void withdraw();  // unanswered: the login that it belongs to is void
   static MergeUserTip* create() { return engine::createWith<MergeUserTip>(); }
   bool init() override;
 };

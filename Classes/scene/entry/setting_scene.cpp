@@ -39,7 +39,7 @@ void showAboutPage() {
 void bindVivoAccount() {
   logic().dispatchEventDelay(Event::stopRainSound, 0);
   logic().dispatchEventDelay(Event::stopCrownSound, 0);
-  logic().nt_type_login([](int) {}, LoginKind::vivo);
+  logic().nt_type_login(&LoadDataScene::followSocialLogin, LoginKind::vivo);
 }
 
 void rename(std::string name) {
@@ -63,9 +63,7 @@ bool SettingScene::init() {
   return true;
 }
 
-void SettingScene::initEvt() {
-  onEvent(Event::socialLoginSucceeded, [](int) { LoadDataScene::show(LoadDataScene::kSocial, 11); });
-}
+SettingScene::~SettingScene() { logic().nt_wxlogin_callback_cancel(); }
 
 void SettingScene::bindProfile() {
   const PlayerInfo& player = logic().player;

@@ -9,8 +9,8 @@ class EditBox;
 class SettingScene : public BaseDialog {
  public:
   static SettingScene* create() { return engine::createWith<SettingScene>(); }
+  ~SettingScene() override;
   bool init() override;
-  void initEvt() override;
 
   void updataList();  // sets the switches as the player's record has them
 

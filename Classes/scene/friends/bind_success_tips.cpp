@@ -5,6 +5,7 @@
 #include "engine/stage/scene.h"
 #include "framework/names/items.h"
 #include "framework/scene_manager.h"
+#include "logic/credits.h"
 #include "logic/logic.h"
 
 namespace {
@@ -17,12 +18,11 @@ int reward() { return ConfigParam::getInstance()->getInviteeReward(); }
 
 void BindSuccessTips::showTips(const std::string& id, const std::string& name) {
   engine::Scene* scene = SceneManager::getInstance()->getRunningScene();
-  if (!scene) {
-    Logic::getInstance()->addcoin(Item::diamond, reward());
-    Logic::getInstance()->up_bonus_tool(Item::diamond, reward(), 9, "");
-  } else if (!scene->childByName(kName)) {
-    scene->addChild(engine::createWith<BindSuccessTips>(id, name), 121, kName);
-  }
+  if (scene && scene->childByName(kName)) return;
+  logic().addPendingDiamonds(reward());
+  if (scene) return scene->addChild(engine::createWith<BindSuccessTips>(id, name), 121, kName);
+  creditDiamonds(logic());
+  logic().up_bonus_tool(Item::diamond, reward(), 9, "");
 }
 
 bool BindSuccessTips::init(const std::string& id, const std::string& name) {
@@ -34,7 +34,7 @@ bool BindSuccessTips::init(const std::string& id, const std::string& name) {
   showHead(ui.image("photo/pic"), id, static_cast<unsigned>(genIdHash(id)), 113);
   ui.find("btn_get")->run(getNormalBtnAction(1));
   ui.onClick("btn_get", [this] {
-    payOnce();
+    creditDiamonds(logic());
     closeLayer();
   });
   return true;
@@ -42,9 +42,5 @@ bool BindSuccessTips::init(const std::string& id, const std::string& name) {
 
 void BindSuccessTips::cleanUp() {
   BaseDialog::cleanUp();
-  payOnce();
-}
-
-void BindSuccessTips::payOnce() {
-  if (!std::exchange(isPaid_, true)) Logic::getInstance()->addcoin(Item::diamond, reward());
+  creditDiamonds(logic());
 }

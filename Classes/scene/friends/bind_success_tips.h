@@ -4,8 +4,8 @@
 
 #include "Classes/scene/common/base_dialog.h"
 
-// Greets a player who came by a friend's link, and pays his diamonds: at the tap, or when it goes without
-// one.
+// Greets a player who came by a friend's link. His diamonds wait like those of a level, and are credited at
+// the tap, or when it goes without one.
 class BindSuccessTips : public BaseDialog {
  public:
   // Of the inviter. Without a scene it only pays; while one shows it does nothing.
@@ -14,9 +14,4 @@ class BindSuccessTips : public BaseDialog {
   using BaseDialog::init;
   virtual bool init(const std::string& id, const std::string& name);
   void cleanUp() override;
-
- private:
-  void payOnce();
-
-  bool isPaid_ = false;
 };

@@ -10,6 +10,7 @@
 #include "framework/names/share_kinds.h"
 #include "framework/scene_manager.h"
 #include "logic/logic.h"
+#include "net/file_names.h"
 #include "source/pelora/core/sys_config.h"
 
 using namespace engine;
@@ -61,6 +62,8 @@ bool HyAddScene::init(int tab) {
   return true;
 }
 
+HyAddScene::~HyAddScene() { logic().nt_wxlogin_callback_cancel(); }
+
 void HyAddScene::initUI() {
   setTouchEnabled(true);
   ui_ = loadContent("ui/hyadd");
@@ -78,21 +81,18 @@ void HyAddScene::initUI() {
   ui_.setText("myid", logic().player.getId());
   ui_.onClick("btn_fz", copyOwnId);
 
-  ui_.onClick("btn_facebook", [] { logic().nt_wxlogin({}); });
+  ui_.onClick("btn_facebook", [] { logic().nt_wxlogin(&LoadDataScene::followSocialLogin); });
   ui_.find<CheckBox>("btn_zrkj_0")->setChangeHandler([this](CheckBox*, bool all) { fbHySelect(all); });
   ui_.onClick("fs", [this] { inviteSelection(); });
   scheduleUpdate();
 }
 
-void HyAddScene::initEvt() {
-  listenTo({Event::friendListFull, Event::socialFriendsLoaded, Event::socialLoginSucceeded});
-}
+void HyAddScene::initEvt() { listenTo({Event::friendListFull, Event::socialFriendsLoaded}); }
 
 int HyAddScene::evtListener(int event, int value, int, const std::string&) {
   if (event == Command::proposedFriends) initList();
   if (event == Event::friendListFull) tellThatListIsFull();
   if (event == Event::socialFriendsLoaded && value == 0) initFbList();
-  if (event == Event::socialLoginSucceeded) LoadDataScene::show(LoadDataScene::kSocial, 11);
   return event == Command::proposedFriends;
 }
 
@@ -180,8 +180,9 @@ void HyAddScene::fillSocialSlot(const Ui& slot, const std::string& key, const st
                                 const std::string& url) {
   slot.root()->setVisible(true);
   slot.setText("name", name);
-  logic().nt_download_head(key, url);
-  showHead(slot.image("head"), key, static_cast<unsigned>(genIdHash(key)), 106);
+  const std::string picture = plainFileNameFor(key);
+  logic().nt_download_head(picture, url);
+  showHead(slot.image("head"), picture, static_cast<unsigned>(genIdHash(key)), 106);
   CheckBox* tick = socialTicks_[key] = slot.find<CheckBox>("CheckBox");
   tick->setTicked(selection_.contains(key));
   tick->setChangeHandler([this, key](CheckBox*, bool ticked) { select(key, ticked); });

@@ -20,6 +20,7 @@ class HyAddScene : public BaseDialog {
   static HyAddScene* create(int tab) { return engine::createWith<HyAddScene>(tab); }
   static void open(int z = 0);  // on the running scene, as every screen does it
 
+  ~HyAddScene() override;
   using BaseDialog::init;
   virtual bool init(int tab);
   void initEvt() override;

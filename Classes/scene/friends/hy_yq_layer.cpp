@@ -13,6 +13,8 @@
 #include "framework/names/share_kinds.h"
 #include "framework/qm_user_default.h"
 #include "framework/scene_manager.h"
+#include "logic/claims.h"
+#include "logic/invite_ladder.h"
 #include "logic/logic.h"
 
 using namespace engine;
@@ -151,8 +153,9 @@ bool HyYqLayer::init() {
 }
 
 void HyYqLayer::initEvt() {
-  onEvent(Command::inviteReward, [this](int result) {
-    if (result == 0) flushItem();
+  addEvtListener(Event::claimPaid, 0, "", [this](int, int, int kind, const std::string& id) {
+    if (kind == Claim::invitedFriend) flushItem(id);
+    return 0;
   });
 }
 
@@ -210,13 +213,13 @@ void HyYqLayer::initMiddleLayer() {
   }
 }
 
-void HyYqLayer::flushItem() {
-  const ShareBindRewardRsp& reply = logic().shareBindReward;
-  const auto found = columns_.find(reply.getOptid());
-  if (found == columns_.end()) return;
-  found->second.hide("btn_blue");
+void HyYqLayer::flushItem(const std::string& friendId) {
+  const auto column = columns_.find(friendId);
+  const ShareRewardState* invited = invitedPlayer(logic(), friendId);
+  if (column == columns_.end() || !invited) return;
+  column->second.hide("btn_blue");
   for (int tier = 0; tier < kTiers; ++tier)
-    if (valueAt(reply.getStates(), tier) == 1) found->second.hide(signOf(tier));
+    if (valueAt(invited->getStates(), tier) == 1) column->second.hide(signOf(tier));
 }
 
 // --- Scrolling

@@ -31,7 +31,7 @@ class HyYqLayer : public EvtLayer {
   void initMiddleLayer();
   void initBottomLayer();
   void showRules();
-  void flushItem();
+  void flushItem(const std::string& friendId);
   void updatePos();
 
   LadderScroll scroll_;

@@ -1,6 +1,7 @@
 #include "Classes/scene/friends/share_layer.h"
 
 #include "Classes/audio/audio.h"
+#include "Classes/config/level_groups.h"
 #include "Classes/scene/friends/rank_row.h"
 #include "engine/base/post.h"
 #include "engine/widgets/timeline.h"
@@ -14,7 +15,6 @@ using namespace engine;
 namespace {
 
 constexpr int kDim = 178, kDark = 229;
-constexpr int kLevelsOfTreeLevel = 12;
 
 struct Occasion {
   int kind;
@@ -43,7 +43,7 @@ bool wasShared(int kind) {
 
 void showPicture(const Ui& ui, const Occasion& occasion, int level) {
   const bool isAllClear =
-      occasion.kind == ShareKind::firstMudLevel && level == logic().getLvLimit() * kLevelsOfTreeLevel;
+      occasion.kind == ShareKind::firstMudLevel && level == logic().getLvLimit() * kStagesOfTreeLevel;
   ui.show(isAllClear ? "pic_tongguan" : occasion.picture);
   ui.show("txt_xyyx", isAllClear);
   ui.show("txt_fxghy", !isAllClear);

@@ -3,17 +3,16 @@
 #include "Classes/scene/visit/quick_messages.h"
 #include "engine/stage/node.h"
 #include "logic/logic.h"
+#include "net/proto_base.h"
 
 namespace {
-
-bool hasSession() { return !Logic::getInstance()->player.getSessionkey().empty(); }
 
 // Not every login raises an event, so this looks each second. The timer is Logic's: the player may be in a
 // level.
 void onceInSession(const char* key, void (*ask)(Logic&)) {
   Logic& logic = *Logic::getInstance();
   const auto tryNow = [&logic, key, ask](float) {
-    if (!hasSession()) return;
+    if (!ProtoBase::mayBeSent()) return;
     logic.timerNode->unschedule(key);
     ask(logic);
   };
@@ -26,6 +25,7 @@ void onceInSession(const char* key, void (*ask)(Logic&)) {
 void askForTreeAndFriends() {
   onceInSession("ask_for_tree_and_friends", [](Logic& logic) {
     logic.nt_HdActivityConfig();
+    logic.nt_getActivityMedal();  // before the juice event's record, which a timer asks for
     logic.nt_fruitinfo("");
     logic.nt_buttoncontrol();
     logic.nt_getPostInfo();

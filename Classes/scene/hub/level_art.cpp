@@ -51,7 +51,7 @@ constexpr const char* kSkeletons[] = {
 }  // namespace
 
 void freeLevelArt() {
-  engine::TextureCache::get().removeUnused();
+  engine::TextureCache::get().removeUnused("ui/kit/");  // nearly all dialogs share these
   for (const std::string name : kSheets) engine::FrameCache::get().removeSheet("TileMap/" + name + ".plist");
   for (const std::string name : kSkeletons)
     SkeletonAnimationEx::getInstance()->disposeAnimation("spine/" + name + ".json");

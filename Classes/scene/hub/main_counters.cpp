@@ -3,42 +3,17 @@
 #include "Classes/scene/common/reward_looks.h"
 #include "Classes/scene/hub/counter_texts.h"
 #include "Classes/scene/hub/main_scene.h"
-#include "Classes/scene/hub/tap_gate.h"
+#include "Classes/scene/hub/map_buttons.h"
 #include "engine/stage/actions.h"
 #include "engine/widgets/loading_bar.h"
 #include "engine/widgets/ui_file.h"
-#include "framework/game_tj.h"
 #include "framework/names/items.h"
+#include "logic/credits.h"
 #include "logic/logic.h"
 
 using namespace engine;
 
 namespace {
-
-void creditFruit() {
-  const int fruit = logic().getStageFruit();
-  logic().setStageFruit(0);
-  if (fruit <= 0) return;
-  const double privileged =
-      std::min<double>(static_cast<float>(fruit) * 1.05f, std::numeric_limits<int>::max());
-  logic().addfruit(Logic::isAliPrivilege() ? static_cast<int>(privileged) : fruit, false);
-  logic().up_bonus_tool(Item::fruit, fruit, kBonusSystem, "");
-}
-
-void creditDiamonds() {
-  const int diamonds = logic().getTmpDiamondAdd();
-  if (diamonds < 1) return;
-  logic().setTmpDiamondAdd(0);
-  logic().addcoin(Item::diamond, diamonds);
-  logic().saveplayer();
-}
-
-void creditLives() {
-  const int lives = logic().getStageEnegy();
-  if (lives < 1) return;
-  logic().setStageEnegy(0);
-  logic().addenegy(lives);
-}
 
 void wiggle(Node* icon) {
   if (icon->runningActions() == 0)
@@ -132,13 +107,13 @@ void MainScene::updataTreeFruit() {
 // What was won waits in Logic until its icon has arrived here.
 void MainScene::creditReward(int item) {
   if (item == Item::fruit) {
-    creditFruit();
+    creditFruit(logic());
     wiggle(coinBg_.find("sjw"));
   } else if (item == Item::diamond) {
-    creditDiamonds();
+    creditDiamonds(logic());
     wiggle(infoBg_.find("zhuanshi"));
   } else if (item == Item::energyFlight) {
-    creditLives();
+    creditLives(logic());
     wiggle(infoBg_.find("shengming"));
   }
 }

@@ -1,6 +1,8 @@
 // The back key on the main screen, and the end of the game.
 #include "Classes/audio/audio.h"
+#include "Classes/scene/common/tip_box.h"
 #include "Classes/scene/hub/main_scene.h"
+#include "Classes/scene/hub/map_buttons.h"
 #include "Classes/scene/preload.h"
 #include "engine/app/application.h"
 #include "framework/call_helper.h"
@@ -17,10 +19,13 @@ using pelora::pay::PayManager;
 
 namespace {
 
+constexpr int kExitZ = 20;
+
+// One that the exit dialog would lie under counts too.
 bool holdsDialog(const engine::Node& node) {
   return std::ranges::any_of(node.children(), [](const auto& child) {
     return (child->tag() >= ChildTag::firstMainDialog && child->tag() <= ChildTag::lastMainDialog) ||
-           dynamic_cast<const PlaqueLayer*>(child.get());
+           dynamic_cast<const PlaqueLayer*>(child.get()) || (child->z() > kExitZ && isRealDialog(*child));
   });
 }
 
@@ -36,7 +41,7 @@ void androidTjGameExist() {
 }  // namespace
 
 void MainScene::onKeyReleased(int code) {
-  if (code != engine::kKeyBack || holdsDialog(*this) || holdsDialog(*parent())) return;
+  if (code != engine::kKeyBack || isInTutorial() || holdsDialog(*this) || holdsDialog(*parent())) return;
   if (PayManager::isExitGame()) {
     PayManager::setOnGameExit(exitGame);
     return PayManager::openExitGame();
@@ -46,7 +51,7 @@ void MainScene::onKeyReleased(int code) {
   if (logic.isAdReady(AdPosition::exitGame, false)) logic.showAd(AdPosition::exitGame, "0", true);
   dialog.onClick("btn_tcyx", exitGame);
   dialog.onClick("but_jxyx", [dialog] { dialog.root()->removeFromParent(); });
-  addToScene(dialog.root(), 20, ChildTag::exitDialog);
+  addToScene(dialog.root(), kExitZ, ChildTag::exitDialog);
 }
 
 void MainScene::exitGame() {

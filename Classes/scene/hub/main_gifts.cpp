@@ -4,7 +4,7 @@
 #include "Classes/scene/common/pw_manager.h"
 #include "Classes/scene/hub/counter_texts.h"
 #include "Classes/scene/hub/main_scene.h"
-#include "Classes/scene/hub/tap_gate.h"
+#include "Classes/scene/hub/map_buttons.h"
 #include "engine/base/clock.h"
 #include "engine/files/file_source.h"
 #include "framework/names/child_tags.h"

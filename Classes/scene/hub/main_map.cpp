@@ -2,7 +2,7 @@
 #include "Classes/ext/skeleton_animation_ex.h"
 #include "Classes/scene/hub/main_bg_layer.h"
 #include "Classes/scene/hub/main_scene.h"
-#include "Classes/scene/hub/tap_gate.h"
+#include "Classes/scene/hub/map_buttons.h"
 #include "Classes/scene/tree/tree_layer.h"
 #include "Classes/scene/tree/tree_upgrade.h"
 #include "engine/stage/actions.h"

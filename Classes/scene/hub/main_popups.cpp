@@ -7,8 +7,8 @@
 #include "Classes/scene/hub/hub_screens.h"
 #include "Classes/scene/hub/m_comment_layer.h"
 #include "Classes/scene/hub/main_scene.h"
+#include "Classes/scene/hub/map_buttons.h"
 #include "Classes/scene/hub/slide_left_menu.h"
-#include "Classes/scene/hub/tap_gate.h"
 #include "Classes/scene/sign_in/continue_login_layer.h"
 #include "Classes/scene/sign_in/sign_requests.h"
 #include "engine/base/log.h"
@@ -58,6 +58,7 @@ void queueCalendars() {
   if (!offersRun && !offersMonth) return;
   engine::settings().setText(kCalendarsQueuedOn, pelora::getTodayString());
   engine::settings().save();
+  PopWindowManager::getInstance()->showOneUnlessOneShows();
 }
 
 bool wasAwayTooLong() {
@@ -73,7 +74,7 @@ bool wasAwayTooLong() {
 
 }  // namespace
 
-// The first window shows before the calendars join the queue. Where there was none, they wait for one.
+// The first window shows before the calendars join the queue. Where there was none, they are the first.
 void MainScene::showEntryPopups() {
   askForReviewOnThirdDay();
   if (isInTutorial()) return;

@@ -4,6 +4,7 @@
 #include "Classes/scene/common/click_sound.h"
 #include "Classes/scene/common/load_bridge_layer.h"
 #include "Classes/scene/common/scroll_layer.h"
+#include "Classes/scene/hub/dialog_art.h"
 #include "Classes/scene/hub/first_requests.h"
 #include "Classes/scene/hub/gong_gao_node.h"
 #include "Classes/scene/hub/hub_screens.h"
@@ -49,7 +50,11 @@ Scene* MainScene::createScene() {
   scene->addChild(LoadBridgeLayer::create(LoadBridgeLayer::kSamePictures), 1);
   audio_stop_bg();
   scene->scheduleOnce("delay_main_create", 0.4f, [scene] {
-    if (MainScene* layer = create()) scene->addChild(layer, 0, ChildTag::sceneLayer);
+    const bool greets = is_first_entry;
+    if (MainScene* layer = create()) {
+      scene->addChild(layer, 0, ChildTag::sceneLayer);
+      if (!greets) layer->offerTurntable(false);  // which opens over it
+    }
     audio_play_bg_map();
   });
   installClickSound();
@@ -86,7 +91,6 @@ void MainScene::initUI() {
   } else {
     scrollLayer_->setOffsetDirect(savedMapOffset, false, 0);
     if (!openedNotice) logic.nt_preload_notice();
-    offerTurntable(false);
   }
   logic.setisHome(true);
   noticeMarquee_ = GongGaoNode::addTo(*this, GongGaoNode::kSystemNotices);
@@ -146,6 +150,7 @@ void MainScene::onEnter() {
   setTouchEnabled(true);
   scheduleOnce("showPHAward", 1, hub_screens::showPushRewards);
   freeLevelArt();
+  loadDialogArt(*this);
   if (homeXYXItem_ && !pelora::XYXManager::getInstance()->getXYXConfig()->checkShowTimes())
     std::exchange(homeXYXItem_, nullptr)->setVisible(false);
   loadGifts();

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "Classes/scene/hub/button_layout.h"
-#include "Classes/scene/hub/tap_gate.h"
+#include "Classes/scene/hub/map_buttons.h"
 #include "engine/stage/actions.h"
 #include "framework/names/ad_positions.h"
 #include "framework/names/switches.h"

@@ -4,7 +4,7 @@
 #include "Classes/config/config_tool.h"
 #include "Classes/config/config_tree.h"
 #include "Classes/scene/common/common_reward_layer.h"
-#include "Classes/scene/hub/tap_gate.h"
+#include "Classes/scene/hub/map_buttons.h"
 #include "engine/stage/actions.h"
 #include "engine/widgets/list_view.h"
 #include "engine/widgets/loading_bar.h"

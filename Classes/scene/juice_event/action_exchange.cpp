@@ -13,7 +13,7 @@
 #include "engine/stage/actions.h"
 #include "framework/names/share_kinds.h"
 #include "logic/logic.h"
-#include "logic/one_save.h"
+#include "logic/owed_rewards.h"
 
 using namespace engine;
 
@@ -33,6 +33,13 @@ int juiceFor(int tier) {
   return tier >= 0 && tier < std::ssize(scales) ? scales[static_cast<size_t>(tier)] : 0;
 }
 
+int tiersReached() {
+  int reached = 0;
+  for (int tier = 0; tier < kTiers; ++tier)
+    if (totalJuice() >= juiceFor(tier)) reached = tier + 1;
+  return reached;
+}
+
 std::string typeOf(int item) {
   const CfgToolInfo* info = ConfigTool::getInstance()->getToolInfoById(item);
   return info ? info->getType() : "";
@@ -46,12 +53,16 @@ Vec2 targetOf(const std::string& type) {
   return {};
 }
 
-void credit(const std::map<int, int>& rewards) {
-  const OneSave whole(logic());
-  for (const auto& [id, count] : rewards) {
-    logic().addtool(id, count, false, 0);
-    logic().up_bonus_tool(id, count, 1, "ActionExchange");
-  }
+ItemList listOf(const std::map<int, int>& countsByItem) {
+  ItemList items;
+  for (const auto& [id, count] : countsByItem) items.push_back({id, count});
+  return items;
+}
+
+ItemList lastRewards() { return listOf(logic().getActivityRewardByLevel(kOwedForJuice)); }
+
+void report(const ItemList& rewards) {
+  for (const auto& [id, count] : rewards) logic().up_bonus_tool(id, count, 1, "ActionExchange");
 }
 
 void raiseAmount(Node& layer, int count, Vec2 target) {
@@ -100,16 +111,13 @@ void ActionExchange::initUI() {
     logic().touchChange();
     closeLayer();
   });
-  for (int tier = 0; tier < kTiers; ++tier) {
-    ui_.setText(fillText("num%d", {tier + 1}), juiceFor(tier));
-    if (totalJuice() >= juiceFor(tier)) reachedLevel_ = tier + 1;
-  }
+  for (int tier = 0; tier < kTiers; ++tier) ui_.setText(fillText("num%d", {tier + 1}), juiceFor(tier));
   addSkeleton(*ui_.find("glass"), "spine/ljjl_export/ljjl", {})
       ->play(0, fillText("ljjl_loop%d", {getRecentLevel()}), true);
 
   // The player sees the skeleton, and touches an unseen button.
   button_ = addSkeleton(*page_, "spine/ljjl_export/ljjl_anniu", {203, 102});
-  button_->play(0, tiersTaken() < reachedLevel_ ? "loop" : "anniu", true);
+  button_->play(0, tiersTaken() < tiersReached() ? "loop" : "anniu", true);
   ui_.widget("btn_claim")->setPressHandler([this](Widget*, TouchPhase phase) {
     if (phase == TouchPhase::began && logic().ifHaveNet()) claim();
   });
@@ -117,10 +125,11 @@ void ActionExchange::initUI() {
 }
 
 int ActionExchange::getRecentLevel() const {
-  if (reachedLevel_ == kTiers) return 1;
+  const int reached = tiersReached();
+  if (reached == kTiers) return 1;
   if (totalJuice() == 0) return 11;
-  const int halfway = (juiceFor(reachedLevel_ - 1) + juiceFor(reachedLevel_)) / 2;
-  return (totalJuice() < halfway ? 10 : 9) - 2 * reachedLevel_;
+  const int halfway = (juiceFor(reached - 1) + juiceFor(reached)) / 2;
+  return (totalJuice() < halfway ? 10 : 9) - 2 * reached;
 }
 
 void ActionExchange::initReward() {
@@ -131,7 +140,7 @@ void ActionExchange::initReward() {
     node->setPosition(ui_.find(fillText("pic%d", {tier + 1}))->position() + Vec2{0, 38});
     node->setVisible(tier >= tiersTaken());
     page_->addChild(node, 10, kFirstCellTag + tier);
-    if (tier >= tiersTaken() && tier < reachedLevel_)
+    if (tier >= tiersTaken() && tier < tiersReached())
       node->run(repeatForEver(sequence({moveBy(0.5f, {10, 0}), moveBy(0.5f, {-10, 0})})));
 
     const ItemList items = itemsOf(tier);
@@ -143,15 +152,20 @@ void ActionExchange::initReward() {
 
 Ui ActionExchange::cell(int tier) const { return Ui(page_->childByTag(kFirstCellTag + tier)); }
 
+// The week may have turned since the dialog was built.
 void ActionExchange::claim() {
   logic().up_click("tap_eventlevel", "reward1");
-  if (tiersTaken() >= reachedLevel_)
-    return showtip3(reachedLevel_ == kTiers
-                        ? getzhstr("activity_4")
-                        : fillText(getzhstr("activity_1"), {juiceFor(reachedLevel_) - totalJuice()}),
+  const int taken = tiersTaken(), reached = tiersReached();
+  if (taken >= reached)
+    return showtip3(reached == kTiers ? getzhstr("activity_4")
+                                      : fillText(getzhstr("activity_1"), {juiceFor(reached) - totalJuice()}),
                     this);
 
-  const auto granted = [this] {
+  std::map<int, int> sum;
+  for (int tier = taken; tier < reached; ++tier)
+    for (const auto& [id, count] : itemsOf(tier)) sum[id] += count;
+  const ItemList rewards = listOf(sum);
+  const auto show = [this, taken, reached, rewards] {
     Widget* touched = ui_.widget("btn_claim");
     touched->setEnabled(false);
     button_->play(1, "start", false);
@@ -160,32 +174,25 @@ void ActionExchange::claim() {
                     button_->play(1, "anniu", false);
                     touched->setEnabled(true);
                   })}));
-    getReward();
+    for (int tier = taken; tier < reached; ++tier)
+      logic().up_click("accumulatedreward", std::to_string(tier + 1));
+    report(rewards);
+    rewardMotion(taken, reached);
   };
-  confirmChange(
-      SubmitState::juiceEvent,
-      [this] { logic().nt_subtmitActivity(logic().ac_changeRewardLevel(reachedLevel_)); }, granted, this);
-}
-
-void ActionExchange::getReward() {
-  std::map<int, int> rewards;
-  for (int tier = tiersTaken(); tier < reachedLevel_; ++tier) {
-    logic().up_click("accumulatedreward", std::to_string(tier + 1));
-    for (const auto& [id, count] : itemsOf(tier)) rewards[id] += count;
-  }
-  rewardMotion(tiersTaken());
-  credit(rewards);
-  logic().changeRewardLevel(reachedLevel_);
+  const auto submit = [reached](claims::Done done) {
+    logic().nt_subtmitActivity(logic().ac_changeRewardLevel(reached), std::move(done));
+  };
+  confirmChange({.kind = Claim::juiceTiers, .level = reached, .goods = rewards}, submit, show, this);
 }
 
 // One item after the other. Nothing waits for it.
-void ActionExchange::rewardMotion(int firstTier) {
+void ActionExchange::rewardMotion(int firstTier, int end) {
   Node* bag = Image::create("ui/zhu/TY_beibao.png");
   bag->setPosition(epos::bag);
   bag->setVisible(false);
   page_->addChild(bag, 11);
   float delay = 0;
-  for (int tier = firstTier; tier < reachedLevel_; ++tier) {
+  for (int tier = firstTier; tier < end; ++tier) {
     int index = 0;
     for (const CountedItem& item : itemsOf(tier)) {
       if (typeOf(item.id) == "tools") bag->setVisible(true);
@@ -225,40 +232,48 @@ void ActionExchange::flyItem(int tier, int index, Node* bag) {
 }
 
 void ActionExchange::getLastReward() {
-  const std::map<int, int> rewards = logic().getActivityRewardByLevel(last_event::kForJuice);
-  if (!rewards.empty()) lastRewardPage(rewards);
+  if (const ItemList rewards = lastRewards(); !rewards.empty()) lastRewardPage(rewards);
 }
 
 // The file is that of the question before quitting a run, with the other one of each pair of nodes.
-void ActionExchange::lastRewardPage(const std::map<int, int>& rewards) {
+void ActionExchange::lastRewardPage(const ItemList& rewards) {
   const Ui page = juice_event::addOverlay(*content(), 99, getMaskAlpha(), "ui/hd_tc");
   for (const char* name : {"txt_1", "logo_1", "btn_1/1", "btn_2/1", "frame_jiangli"}) page.hide(name);
   for (const char* name : {"txt_2", "logo_2", "btn_1/2", "btn_2/2", "frame2"}) page.show(name);
   page.setText("txt_2", fillText(getzhstr("activity_last_reward"), {logic().actionInfo.getLastTotalJuice()}));
   const int kinds = static_cast<int>(rewards.size());
   int index = 0;
-  for (const auto& [id, count] : rewards) {
+  for (const CountedItem& reward : rewards) {
     const Ui item = Ui::load("ui/hd_tc_cell", page.find("frame2"));
-    activity::showItem(item, "pic", "txt_sl", {id, count});
+    activity::showItem(item, "pic", "txt_sl", reward);
     const auto [place, scale] = placeOfCell(index++, kinds);
     item.root()->setPosition(place);
     item.root()->setScale(scale);
   }
 
-  const auto handOut = [this, page, rewards, kinds] {
-    int flown = 0;
-    for (const auto& [id, count] : rewards)
-      juice_event::flyReward(*this, id, count, placeOfCell(flown++, kinds).place + Vec2{48, 498});
-    credit(rewards);
-    page.widget("btn_1")->setEnabled(false);
-    page.root()->run(sequence({wait(1.5f), removeSelf()}));
-  };
-  page.onClick("btn_1", [this, handOut] {
-    if (logic().ifHaveNet() && passesTapGuard()) last_event::claimJuiceReward(handOut, this);
+  page.onClick("btn_1", [this, page] {
+    if (logic().ifHaveNet() && passesTapGuard()) claimLastReward(page);
   });
   page.onClick("btn_2", [] {
     if (passesTapGuard() && logic().actionInfo.getLeftShareTime() > 0)
       logic().nt_wxshare(
           "", ShareKind::forGoods, [] {}, false);
   });
+  page.onClick("btn_guanbi", [page] { page.root()->removeFromParent(); });
+}
+
+// Worked out anew: the week may have turned since the page was built.
+void ActionExchange::claimLastReward(const Ui& page) {
+  const ItemList rewards = lastRewards();
+  if (rewards.empty()) return page.root()->removeFromParent();
+  const auto show = [this, page, rewards] {
+    int flown = 0;
+    for (const auto& [id, count] : rewards)
+      juice_event::flyReward(*this, id, count,
+                             placeOfCell(flown++, static_cast<int>(rewards.size())).place + Vec2{48, 498});
+    report(rewards);
+    for (const char* name : {"btn_1", "btn_guanbi"}) page.widget(name)->setEnabled(false);
+    page.root()->run(sequence({wait(1.5f), removeSelf()}));
+  };
+  claimLastEvent(kOwedForJuice, rewards, show, this);
 }

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <map>
-
 #include "Classes/scene/common/base_dialog.h"
 #include "logic/grants.h"
 
@@ -23,14 +21,13 @@ class ActionExchange : public BaseDialog {
   void initReward();
   Ui cell(int tier) const;
   void claim();
-  void getReward();
-  void rewardMotion(int firstTier);
+  void rewardMotion(int firstTier, int end);
   void flyItem(int tier, int index, engine::Node* bag);
   void getLastReward();
-  void lastRewardPage(const std::map<int, int>& rewards);
+  void lastRewardPage(const ItemList& rewards);
+  void claimLastReward(const Ui& page);
 
   Ui ui_;
   engine::Node* page_ = nullptr;  // 640 x 1136, in the window's middle
   engine::Skeleton* button_ = nullptr;
-  int reachedLevel_ = 0;  // how many tiers
 };

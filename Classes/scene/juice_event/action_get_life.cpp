@@ -3,13 +3,14 @@
 #include "Classes/scene/juice_event/action_scene.h"
 #include "framework/names/ad_positions.h"
 #include "framework/names/share_kinds.h"
+#include "logic/juice_event.h"
 #include "logic/logic.h"
 
 namespace {
 
 int usesLeft(LifeWay way) {
   const ActionInfo& info = logic().actionInfo;
-  if (way == LifeWay::diamonds) return info.getLeftDiamondTime();
+  if (way == LifeWay::diamonds) return livesForDiamonds(info);
   if (way == LifeWay::fruit) return info.getLeftFruitTime();
   return way == LifeWay::share ? info.getLeftShareTime() : info.getVideoTime();
 }
@@ -23,6 +24,7 @@ void submit(LifeWay way) { logic().nt_subtmitActivity(logic().ac_useActivityBuy(
 void apply(LifeWay way) {
   logic().changeActionTime(1);
   logic().useActivityBuy(static_cast<int>(way));
+  logic().dispatchEventDelay(Event::juiceLifeAdded, 0);  // the screen may have outlived the dialog
 }
 
 }  // namespace
@@ -33,7 +35,6 @@ bool ActionGetLife::init() {
                                  .shareTag = "",
                                  .shareKind = ShareKind::forGoods,
                                  .videoPosition = AdPosition::juiceLifeVideo,
-                                 .videoEvent = Event::juiceLifeVideoWatched,
                                  .usesLeft = usesLeft,
                                  .price = price,
                                  .submit = submit,

@@ -81,11 +81,10 @@ void ActionOverLayer::resultPage() {
   const bool offersVideo = logic().isAd(AdPosition::juiceDoubleVideo, -1, true);
   ui_.show("btn_go_0", offersVideo);
   if (Node* claim = ui_.find("btn_go"); !offersVideo) claim->setPosition(320, claim->position().y);
-  ui_.onClick("btn_go", [this] {
-    if (takesClaim("btn_go")) getReward(false);
-  });
+  bindClaim();
   ui_.onClick("btn_go_0", [this] {
-    if (!takesClaim("btn_go_0")) return;
+    if (!takesClaim("btn_go_0", true)) return;
+    if (isDoubled_) return getReward(true);
     awaitsVideo_ = true;
     logic().showAd(AdPosition::juiceDoubleVideo, "0", false);
   });
@@ -93,6 +92,7 @@ void ActionOverLayer::resultPage() {
 
 void ActionOverLayer::quitPage() {
   ui_ = loadContent("ui/hd_tc");
+  ui_.hide("btn_guanbi");
   ui_.setText("frame_jiangli/txt_sl", fillText("/%d", {logic().getRewardRecent()}));
   ui_.onClick("btn_2", [this] { closeLayer(); });
   ui_.onClick("btn_1", [this] { juice_event::returnToEvent(*this); });
@@ -113,9 +113,7 @@ void ActionOverLayer::clearedPage() {
   ui_ = loadContent("ui/hd_cgcg");
   addJuiceOfLastStage();
   showRunRewards({320, 449}, 230, 180);
-  ui_.onClick("btn_go", [this] {
-    if (takesClaim("btn_go")) getReward(false);
-  });
+  bindClaim();
   countInMedal();
 }
 
@@ -170,34 +168,53 @@ void ActionOverLayer::medalUpPage(int level) {
            10);
 }
 
-bool ActionOverLayer::takesClaim(const char* name) {
-  if (isGranted_ || !logic().ifHaveNet()) return false;
+// Only a run with juice needs the server.
+void ActionOverLayer::bindClaim() {
+  ui_.onClick("btn_go", [this] {
+    if (takesClaim("btn_go", runReward()[kJuice] > 0)) getReward(false);
+  });
+  ui_.onClick("btn_guanbi", [this] { leave(); });
+  ui_.hide("btn_guanbi");
+}
+
+bool ActionOverLayer::takesClaim(const char* name, bool needsNetwork) {
+  if (isGranted_) return false;
+  if (needsNetwork && !logic().ifHaveNet()) {
+    showtip("activity_enter");
+    ui_.show("btn_guanbi");
+    return false;
+  }
   Widget* button = ui_.widget(name);
   button->setEnabled(false);
   button->run(sequence({wait(2), call([this, button] { button->setEnabled(!isGranted_); })}));
   return true;
 }
 
+// A video counts for another try too.
 void ActionOverLayer::getReward(bool doubled) {
   if (isGranted_) return;
-  if (isRunCleared()) {
-    ActivityMedalRsp changed = logic().activityMedal;
-    changed.info.addMedal(1);
-    logic().nt_submitActivityMedal(changed);
-  }
+  isDoubled_ |= doubled;
   std::map<int, int> reward = runReward();
-  if (doubled)
+  if (isDoubled_)
     for (auto& [kind, amount] : reward) amount *= 2;
   const int juice = reward[kJuice];
   if (juice < 1) return grant(reward);
   confirmChange(
       SubmitState::juiceEvent, [juice] { logic().nt_subtmitActivity(logic().ac_addActivityJuice(juice)); },
       [this, reward] { grant(reward); }, this);
+  schedule("claim", TimerPlan::every(0.1f), [this](float) {
+    if (childByName("waitlayer")) return;
+    unschedule("claim");
+    ui_.show("btn_guanbi", !isGranted_);  // to give the run up
+  });
 }
 
 void ActionOverLayer::grant(const std::map<int, int>& reward) {
   if (std::exchange(isGranted_, true)) return;
-  if (isRunCleared()) logic().addActivityMedal(1);
+  if (isRunCleared()) {
+    logic().addActivityMedal(1);
+    logic().nt_submitActivityMedal();
+  }
   std::vector<int> ids, counts;
   const OneSave whole(logic());
   for (const auto& [kind, item] : kKinds) {
@@ -217,10 +234,11 @@ void ActionOverLayer::grant(const std::map<int, int>& reward) {
   if (!ids.empty()) CommonRewardLayer::create(ids, counts, CommonRewardLayer::kDiamondsIfAny);
   logic().saveActionData();
 
-  const auto leave = [this] {
-    closeLayer();
-    if (SceneManager::getInstance()->getRunningSceneTag() != kSceneJuiceEvent)
-      juice_event::returnToEvent(*this);
-  };
-  run(sequence({wait(1.5f), call(leave)}));
+  run(sequence({wait(1.5f), call([this] { leave(); })}));
+}
+
+void ActionOverLayer::leave() {
+  closeLayer();
+  if (SceneManager::getInstance()->getRunningSceneTag() != kSceneJuiceEvent)
+    juice_event::returnToEvent(*this);
 }

@@ -29,9 +29,11 @@ class ActionOverLayer : public BaseDialog {
   void showRunRewards(engine::Vec2 single, float firstOfTwo, float gap);
   void countInMedal();
   void medalUpPage(int level);
-  bool takesClaim(const char* button);  // and then rests that button for a while
+  void bindClaim();
+  bool takesClaim(const char* button, bool needsNetwork);  // and then rests that button for a while
   void getReward(bool doubled);
   void grant(const std::map<int, int>& reward);
+  void leave();  // to the event's main screen
 
   void showRankClaim();
   void getLastRankReward();
@@ -39,5 +41,6 @@ class ActionOverLayer : public BaseDialog {
 
   Ui ui_;
   bool awaitsVideo_ = false;
+  bool isDoubled_ = false;
   bool isGranted_ = false;
 };

@@ -7,9 +7,9 @@
 #include "Classes/scene/friends/rank_row.h"
 #include "Classes/scene/juice_event/action_over_layer.h"
 #include "Classes/scene/juice_event/juice_parts.h"
-#include "Classes/scene/juice_event/last_event.h"
 #include "engine/stage/actions.h"
 #include "framework/names/child_tags.h"
+#include "logic/juice_event.h"
 #include "logic/logic.h"
 
 using namespace engine;
@@ -153,7 +153,7 @@ void ActionRankLayer::setCell(const Ui& row, int place, RANK_TYPE kind) {
 }
 
 void ActionRankLayer::openLastReward() {
-  if (!last_event::owesRankReward()) return;
+  if (!owesRankReward(logic())) return;
   run(sequence({wait(1), call([] {
                   addToScene(ActionOverLayer::create(ActionOverLayer::kRankRewards, 0), 10,
                              ChildTag::juiceRankReward);

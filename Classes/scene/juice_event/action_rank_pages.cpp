@@ -5,8 +5,9 @@
 #include "Classes/scene/juice_event/juice_parts.h"
 #include "Classes/scene/juice_event/last_event.h"
 #include "Classes/scene/level_dialogs/dialog_parts.h"
+#include "logic/juice_event.h"
 #include "logic/logic.h"
-#include "logic/one_save.h"
+#include "logic/owed_rewards.h"
 #include "source/pelora/core/sys_config.h"
 
 using namespace engine;
@@ -71,26 +72,24 @@ void ActionOverLayer::rankRewardsPage() {
 }
 
 void ActionOverLayer::showRankClaim() {
-  ui_.show("txt1", !last_event::owesRankReward());
-  ui_.show("txt2", last_event::owesRankReward());
+  ui_.show("txt1", !owesRankReward(logic()));
+  ui_.show("txt2", owesRankReward(logic()));
 }
 
 void ActionOverLayer::getLastRankReward() {
-  if (!last_event::owesRankReward()) return;
-  const auto handOut = [this] {
+  if (!owesRankReward(logic())) return;
+  const int rank = logic().getActivityLastRank(), bracket = Logic::getActivityRewardLevel(rank);
+  const ItemList goods = rewardOfRank(rank);
+  const auto show = [this, bracket, goods] {
     showRankClaim();
-    const int rank = logic().getActivityLastRank();
-    const int bracket = Logic::getActivityRewardLevel(rank);
     if (bracket < 1 || bracket > std::ssize(kRows)) return;
     Vec2 from = kRows[bracket - 1].place + Vec2{176, 0} + centringOffset();
-    const OneSave whole(logic());
-    for (const auto& [id, count] : rewardOfRank(rank)) {
+    for (const auto& [id, count] : goods) {
       juice_event::flyReward(*this, id, count, from);
-      logic().addtool(id, count, false, 0);
       from.x -= kItemGap;
     }
   };
-  last_event::claimRankReward(handOut, this);
+  claimLastEvent(kOwedForRank, goods, show, this);
 }
 
 void ActionOverLayer::channelRewardPage() {

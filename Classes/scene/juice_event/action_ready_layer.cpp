@@ -56,7 +56,7 @@ bool ActionReadyLayer::init(int stage, int, float delay) {
   ui_.show("btn_go/go", stage == 1);
   ui_.show("btn_go/go_0", stage != 1);
   ui_.setText("wz/middle_txt", getzhstr(JuicePath::randomTipKey()));
-  boosters_.emplace(ui_, logic().getFailCounts(stage), false);
+  boosters_.emplace(ui_, logic().getFailCounts(stage));
   initLevelPos();
   return true;
 }

@@ -21,6 +21,7 @@
 #include "framework/names/items.h"
 #include "framework/names/switches.h"
 #include "framework/scene_manager.h"
+#include "logic/juice_event.h"
 #include "logic/logic.h"
 
 using namespace engine;
@@ -112,7 +113,7 @@ void ActionScene::menuHandle() {
 
 void ActionScene::updateBtn() {
   const ActionInfo& info = logic().actionInfo;
-  const int forDiamonds = info.getDiamondTime(), forFruit = info.getFruitTime();
+  const int forDiamonds = livesForDiamonds(info), forFruit = info.getFruitTime();
   const bool plays = logic().canJoinAction() || info.getVideoTime() > 0 || info.getShareTime() > 0 ||
                      (forDiamonds > 0 && forFruit > 0);
   const auto offer = [&](const char* button, const char* note, int left, int price) {
@@ -151,9 +152,11 @@ void ActionScene::play() {
   addChild(ActionGetLife::create(), 10);
 }
 
+// On a new day the life would go with the old record.
 void ActionScene::buyLifeAndPlay(bool forDiamonds) {
   report("play");
   if (!logic().ifHaveNet() || !buttonClock()) return;
+  if (logic().getHdNewday()) return showtipShortTime("net_busy");
   if (forDiamonds) {
     const int price = logic().getPriceByDiamond();
     if (logic().player.getDiamond() < price) return openDiamondShop();

@@ -4,46 +4,23 @@
 #include "logic/logic.h"
 #include "logic/owed_rewards.h"
 
-namespace last_event {
 namespace {
 
-constexpr int kLastRewardedRank = 50;
-
-void closeInMailBox(int kind) {
-  constexpr int kTaken = 1;
-  logic().changeXtRewardState(static_cast<int>(OwedBy::juiceEvent), kind, kTaken);
+// On the first day of an event another one has become the last, and the server would take this claim for
+// that.
+void submit(int kind, claims::Done done) {
+  if (logic().getHdNewday()) return;
+  if (kind == kOwedForJuice) return logic().nt_activityRewardSure(std::move(done));
+  ActivityMedalRsp changed = logic().activityMedal;
+  changed.info.setRewardLiqu(1);
+  logic().nt_submitActivityMedal(changed, std::move(done));
 }
 
 }  // namespace
 
-bool owesRankReward() {
-  const int rank = logic().getActivityLastRank();
-  return rank >= 1 && rank <= kLastRewardedRank && logic().activityMedal.info.getRewardLiqu() == 0;
-}
-
-void claimRankReward(const std::function<void()>& handOut, engine::Node* screen) {
-  ActivityMedalRsp changed = logic().activityMedal;
-  changed.info.setRewardLiqu(1);
+void claimLastEvent(int kind, const ItemList& goods, const std::function<void()>& show,
+                    engine::Node* screen) {
   confirmChange(
-      SubmitState::juiceEvent, [&changed] { logic().nt_submitActivityMedal(changed); },
-      [handOut] {
-        logic().activityMedal.info.setRewardLiqu(1);
-        handOut();
-        closeInMailBox(kForRank);
-        logic().dispatchEventDelay(Event::systemMailChanged, 0);
-      },
-      screen);
+      {.kind = kind == kOwedForRank ? Claim::lastJuiceRank : Claim::lastJuiceTiers, .goods = goods},
+      [kind](claims::Done done) { submit(kind, std::move(done)); }, show, screen);
 }
-
-void claimJuiceReward(const std::function<void()>& handOut, engine::Node* screen) {
-  confirmChange(
-      SubmitState::juiceEvent, [] { logic().nt_activityRewardSure(); },
-      [handOut] {
-        logic().changeLastRewardState();
-        handOut();
-        closeInMailBox(kForJuice);
-      },
-      screen);
-}
-
-}  // namespace last_event

@@ -31,8 +31,8 @@ int priceOf(int kind) { return ConfigParam::getInstance()->*booster(kind).price;
 
 }  // namespace
 
-BoosterPicker::BoosterPicker(const Ui& cells, int failures, bool offersVideo)
-    : variant_(failures > 2 ? 2 : 1), offersVideo_(offersVideo) {
+BoosterPicker::BoosterPicker(const Ui& cells, int failures, std::function<void()> watchVideo)
+    : variant_(failures > 2 ? 2 : 1), watchVideo_(std::move(watchVideo)) {
   for (int kind = kFirst; kind <= kLast; ++kind) {
     const std::string name = engine::fillText("tool%d", {kind});
     const Ui cell = slot(kind).cell = cells.part(name);
@@ -48,7 +48,7 @@ bool BoosterPicker::isChosen(int kind) const { return std::ranges::count(chosen_
 
 void BoosterPicker::takeStock(int kind) {
   slot(kind).owned = logic().gettoolnum(booster(kind).item);
-  slot(kind).isForVideo = offersVideo_ && kind == kFirst && slot(kind).owned < 1 &&
+  slot(kind).isForVideo = watchVideo_ && kind == kFirst && slot(kind).owned < 1 &&
                           logic().isVedioAdReady(AdPosition::startBoosterVideo);
 }
 
@@ -80,7 +80,7 @@ void BoosterPicker::onTap(int kind) {
     std::erase(chosen_, kind);
     slot(kind).isCharged = false;
   } else if (slot(kind).isForVideo && !isGift) {
-    return logic().showVedioAd(AdPosition::startBoosterVideo, "0");
+    return watchVideo_();
   } else {
     chosen_.push_back(kind);
     slot(kind).isCharged = !isGift;
@@ -89,9 +89,7 @@ void BoosterPicker::onTap(int kind) {
   draw(kind);
 }
 
-void BoosterPicker::rewardVideo() {
-  logic().up_bonus_tool(booster(kFirst).item, 1, 10, "");
-  logic().addtool(booster(kFirst).item, 1, false, 0);
+void BoosterPicker::chooseEarned() {
   if (isPaid_) return;  // it stays in the bag
   takeStock(kFirst);
   if (!isChosen(kFirst)) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -14,8 +15,9 @@ class Skeleton;
 // owns is used up, any other costs fruit. Nothing is taken before pay(). It must live as long as the cells.
 class BoosterPicker {
  public:
-  // After three failures the boosters beckon more. With the video, the first one can be earned by it.
-  BoosterPicker(const Ui& cells, int failures, bool offersVideo);
+  // After three failures the boosters beckon more. Where there is a way to watch a video, the first one can
+  // be earned by it.
+  BoosterPicker(const Ui& cells, int failures, std::function<void()> watchVideo = {});
   BoosterPicker(const BoosterPicker&) = delete;
   BoosterPicker& operator=(const BoosterPicker&) = delete;
 
@@ -23,7 +25,7 @@ class BoosterPicker {
   int fruitCost() const;
   bool checkFruit() const;              // false: the player lacks some, and is offered more
   void pay(const std::string& reason);  // the reason is reported with the fruit; no tap counts afterwards
-  void rewardVideo();                   // grants the first booster, and chooses it
+  void chooseEarned();                  // the first booster, which the video has just brought
 
  private:
   struct Slot {
@@ -43,6 +45,6 @@ class BoosterPicker {
   std::array<Slot, 3> slots_;
   std::vector<int> chosen_;
   const int variant_;
-  const bool offersVideo_;
+  const std::function<void()> watchVideo_;
   bool isPaid_ = false;
 };

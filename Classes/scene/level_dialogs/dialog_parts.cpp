@@ -15,6 +15,7 @@
 #include "framework/launch_switches.h"
 #include "framework/names/ad_positions.h"
 #include "framework/pelora_sdk.h"
+#include "framework/scene_manager.h"
 
 using namespace engine;
 
@@ -134,6 +135,13 @@ void openNativeAd(Size size, float top) {
 }
 
 void closeNativeAd() { PeloraSdk::closeAd(AdPosition::levelReadyNative); }
+
+std::function<void()> inThisScene(std::function<void()> next) {
+  const auto runningScene = [] { return SceneManager::getInstance()->getRunningScene(); };
+  return [runningScene, scene = runningScene(), next = std::move(next)] {
+    if (runningScene() == scene) next();
+  };
+}
 
 void openDiamondShop(std::function<void()> afterwards, int tag) {
   Node* shop = routerScreens().shop ? routerScreens().shop() : nullptr;

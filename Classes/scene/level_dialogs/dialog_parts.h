@@ -3,6 +3,7 @@
 #include <functional>
 #include <string>
 
+#include "Classes/config/level_groups.h"
 #include "Classes/config/task_target.h"
 #include "Classes/scene/common/ui.h"
 
@@ -34,7 +35,6 @@ engine::Skeleton* createModeHost(LevelModeType mode, int track);
 engine::DrawNode* replaceLevelPicture(const Ui& ui, engine::Node* shown);
 
 // --- The three levels of a side-line map, in a <stage-marks>. They count from 1.
-constexpr int kStagesOfASideMap = 3;
 constexpr float percentAtStage(int stage) { return stage > 1 ? 50.0f * static_cast<float>(stage - 1) : 0; }
 void showStageMarks(const Ui& marks, int map, int current);  // those before the current one are cleared
 void clearStageMark(const Ui& marks, int stage);
@@ -51,6 +51,10 @@ LifeFlight lifeFlightTo(const engine::Node& button, engine::Vec2 offset);
 // --- The ad that the phone draws over a dialog's picture, centred; "top" counts down from the window's top
 void openNativeAd(engine::Size size, float top);
 void closeNativeAd();
+
+// What follows a dialog's closing. When the dialog goes with its scene, as at the return to the title, it has
+// no effect.
+std::function<void()> inThisScene(std::function<void()> next);
 
 // --- What a player is offered when he is short of something. All open on the running scene.
 void openDiamondShop(std::function<void()> afterwards = {}, int tag = 0);  // a tag but 0 opens only one

@@ -147,9 +147,8 @@ bool GameAddTool::offerPack(const CfgToolInfo& tool, int kind) {
     logic().up_bonus_tool(item, pack.boosters, 2, "");
     show();
   };
-  ui_.onClick("btn_ljgm", [this, &pack, onPaid] {
-    logic().orderPay(pack.pricePoint, onPaid, fillText("%d_%d", {tid_, pack.boosters}), 0);
-  });
+  const std::string goods = fillText("%d_%d_%d_%d", {tid_, pack.boosters, Item::diamond, diamonds});
+  ui_.onClick("btn_ljgm", [&pack, onPaid, goods] { logic().orderPay(pack.pricePoint, onPaid, goods, 0); });
   return true;
 }
 

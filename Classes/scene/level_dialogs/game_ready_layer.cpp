@@ -14,6 +14,7 @@
 #include "engine/stage/scene.h"
 #include "framework/names/ad_positions.h"
 #include "framework/names/child_tags.h"
+#include "framework/names/items.h"
 #include "framework/scene_manager.h"
 #include "framework/views/toast.h"
 #include "logic/funnel_steps.h"
@@ -76,7 +77,8 @@ bool GameReadyLayer::init(int levelNumber, int fromLevel, float delay) {
   ui_.onClick("btn_guanbi", [this] { giveUp(); });
   ui_.onClick("btn_kaishi", [this] { start(); });
   pulse(ui_.find("btn_kaishi"));
-  boosters_ = std::make_unique<BoosterPicker>(ui_.part("Panel_nr"), logic().getFailCounts(levelNumber), true);
+  boosters_ = std::make_unique<BoosterPicker>(ui_.part("Panel_nr"), logic().getFailCounts(levelNumber),
+                                              [this] { watchVideo(); });
 
   Node* host = level_ ? createModeHost(level_->getLevelModeType(), 1) : nullptr;
   ranks_ = std::make_unique<RankDock>(
@@ -107,24 +109,26 @@ void GameReadyLayer::closeLayer() {
   closeNativeAd();
 }
 
-void GameReadyLayer::initEvt() { listenTo({Event::videoWatched}); }
-
-int GameReadyLayer::evtListener(int, int, int, const std::string& position) {
-  if (position == AdPosition::startBoosterVideo) boosters_->rewardVideo();
-  return 0;
-}
-
 void GameReadyLayer::showTutorialOrAd() {
   const Lesson* lesson = std::ranges::find(kLessons, levelNumber_, &Lesson::level);
   if (lesson != std::end(kLessons) && tutorial().showFTUE(lesson->step)) return closeNativeAd();
   openNativeAd(ui_.find("img_guankatu")->size(), windowCentre().y - kPictureTopAboveMiddle);
 }
 
+void GameReadyLayer::watchVideo() {
+  const auto choose = whileOpen([this] { boosters_->chooseEarned(); });
+  logic().showVedioAd(AdPosition::startBoosterVideo, "0", [choose] {
+    logic().up_bonus_tool(Item::startMoves, 1, 10, "");
+    logic().addtool(Item::startMoves, 1, false, 0);
+    choose();
+  });
+}
+
 void GameReadyLayer::giveUp() {
   if (std::exchange(isLeaving_, true)) return;
   const Scene* scene = runningScene();
   if (isOverLevel_ && !scene->childByName(kTaskBook) && !scene->childByTag(ChildTag::treeUpgrade))
-    setExitCallback(&returnToMap);
+    setExitCallback(inThisScene(&returnToMap));
   closeLayer();
 }
 
@@ -138,10 +142,9 @@ void GameReadyLayer::start() {
   TreeLayer::m_currentLevel = levelNumber_;
   if (tutorial().isDoingFTUE()) tutorial().finishFTUE(false);
   ranks_->stopFilling();
-  setExitCallback([level = level_, boosters = boosters_->chosen(), replaces = isOverLevel_] {
-    if (Scene* scene = runningScene())
-      scene->run(sequence({wait(0.01f), call([=] { launch(level, boosters, replaces); })}));
-  });
+  setExitCallback(inThisScene([level = level_, boosters = boosters_->chosen(), replaces = isOverLevel_] {
+    runningScene()->run(sequence({wait(0.01f), call([=] { launch(level, boosters, replaces); })}));
+  }));
   flyLifeToButton();
 }
 

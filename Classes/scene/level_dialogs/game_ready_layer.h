@@ -20,8 +20,6 @@ class GameReadyLayer : public BaseDialog {
   using BaseDialog::init;
   virtual bool init(int levelNumber, int fromLevel, float delay);
 
-  void initEvt() override;
-  int evtListener(int eventId, int value, int param, const std::string& text) override;
   void onEnter() override;
   virtual void closeLayer();  // and the ad that lies over it
 
@@ -29,6 +27,7 @@ class GameReadyLayer : public BaseDialog {
 
  private:
   void showTutorialOrAd();
+  void watchVideo();
   void giveUp();
   void start();
   bool payForStart();

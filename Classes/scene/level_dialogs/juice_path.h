@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/config/level_groups.h"
 #include "Classes/scene/common/ui.h"
 
 namespace engine {
@@ -10,7 +11,7 @@ class Skeleton;
 // trail, the juice that each stage brings, and the player's head on his stage. Stages count from 1.
 class JuicePath {
  public:
-  static constexpr int kStages = 5;
+  static constexpr int kStages = kStagesOfAJuiceRun;
 
   // Builds it on the file's "page", so much lower than usual, and shows the run's juice in "lj". The cells of
   // the stages before this one are hidden. Neither trail nor marker moves yet.

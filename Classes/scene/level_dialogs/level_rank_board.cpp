@@ -1,5 +1,6 @@
 #include "Classes/scene/level_dialogs/level_rank_board.h"
 
+#include "Classes/scene/common/rank_table.h"
 #include "Classes/scene/friends/hy_add_scene.h"
 #include "Classes/scene/level_dialogs/dialog_parts.h"
 #include "engine/widgets/list_view.h"
@@ -110,9 +111,15 @@ void LevelRankBoard::showFriends() {
     const int shownPlace = isOwn(entry.id) && place == count ? ownPlaceAsLastOf(count) : place;
     if (isOwn(entry.id)) {
       ownIndex_ = place - 1;
-      for (const auto& [pin, x] : {std::pair{leftPin_, 5.0f}, {rightPin_, 20.0f}}) {
+      struct Pin {
+        Node* node;
+        float x;
+        Vec2 towardsList;
+      };
+      for (const auto& [pin, x, towardsList] : {Pin{leftPin_, 5, {1, 0}}, Pin{rightPin_, 20, {-1, 0}}}) {
         Node* copy = makeCell(entry, place, shownPlace);
         copy->setPosition(x, 34);
+        putOnPaper(*copy, towardsList);
         pin->addChild(copy);
       }
     }

@@ -80,9 +80,9 @@ void GameStateLayer::bindButtons() {
 
 void GameStateLayer::closeThen(std::function<void()> action) {
   closeLayer();
-  setExitCallback([action = std::move(action)]() mutable {
+  setExitCallback(inThisScene([action = std::move(action)]() mutable {
     if (const auto once = std::exchange(action, nullptr)) once();
-  });
+  }));
 }
 
 void GameStateLayer::report(const char* click) const {

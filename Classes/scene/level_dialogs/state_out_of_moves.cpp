@@ -122,9 +122,10 @@ bool GameStateLayer::showPack(const Held<CfgReviveItem>& offer) {
     show();
     grantMoves();
   };
-  ui_.onClick("btn_ljgm", [pricePoint, onPaid, order = fillText("%d_%d", {1000, offer->getId()})] {
-    logic().orderPay(pricePoint, onPaid, order, 0);
-  });
+  ui_.onClick("btn_ljgm",
+              [pricePoint, onPaid, order = fillText("%d_%d", {kOrderOfReviveOffer, offer->getId()})] {
+                logic().orderPay(pricePoint, onPaid, order, 0);
+              });
   ui_.onClick("close", [this] {
     closeLayer();
     gameLayer_->showGameFailedLayer();

@@ -1,6 +1,7 @@
 #include "Classes/scene/lives/event_lives_dialog.h"
 
 #include "Classes/scene/common/confirmed_change.h"
+#include "Classes/scene/hub/counter_texts.h"
 #include "Classes/scene/level_dialogs/dialog_parts.h"
 #include "framework/names/items.h"
 #include "logic/logic.h"
@@ -13,11 +14,6 @@ constexpr float kRowStep = 135;
 
 std::string rowName(LifeWay way) { return "tool" + std::to_string(static_cast<int>(way)); }
 bool costs(LifeWay way) { return way == LifeWay::diamonds || way == LifeWay::fruit; }
-
-// The strip has its sign for ten thousand in the place of "/".
-std::string shortened(int amount) {
-  return amount < 100000 ? std::to_string(amount) : engine::fillText("%d/", {amount / 10000});
-}
 
 void pay(LifeWay way, int price) {
   if (way == LifeWay::diamonds) {
@@ -43,16 +39,9 @@ bool EventLivesDialog::init(LifeOffer offer) {
   return true;
 }
 
-void EventLivesDialog::initEvt() {
-  onEvent(offer_.videoEvent, [this](int) {
-    offer_.apply(LifeWay::video);
-    finish();
-  });
-}
-
 void EventLivesDialog::update(float) {
-  ui_.setText("txt_zs", shortened(logic().player.getFruit()));
-  ui_.setText("txt_zs2", shortened(logic().player.getDiamond()));
+  ui_.setText("txt_zs", diamondTotalText(logic().player.getFruit()));
+  ui_.setText("txt_zs2", diamondTotalText(logic().player.getDiamond()));
 }
 
 bool EventLivesDialog::offers(LifeWay way) const {
@@ -66,9 +55,9 @@ void EventLivesDialog::updateList() {
   for (LifeWay way : kWays) {
     const Ui row = ui_.part(rowName(way));
     row.setText("txt_cishu", engine::fillText(getzhstr("activity_buy_tip"), {offer_.usesLeft(way)}));
-    if (costs(way)) row.setText("num", offer_.price(way));
     row.root()->setVisible(offers(way));
     if (!row.root()->isVisible()) continue;
+    if (costs(way)) row.setText("num", offer_.price(way));
     row.root()->setPosition(place);
     place.y -= kRowStep;
   }
@@ -79,7 +68,7 @@ void EventLivesDialog::take(LifeWay way) {
   if (costs(way)) return buy(way);
   if (way == LifeWay::share) return share();
   if (offer_.videoStarts) offer_.videoStarts();
-  logic().showVedioAd(offer_.videoPosition, "0");
+  logic().showVedioAd(offer_.videoPosition, "0", granting(LifeWay::video));
 }
 
 void EventLivesDialog::buy(LifeWay way) {
@@ -101,16 +90,20 @@ void EventLivesDialog::buy(LifeWay way) {
 
 // The busy page goes on the scene, so that the life is also granted when the dialog has closed meanwhile.
 void EventLivesDialog::share() {
-  const auto apply = [apply = offer_.apply, finish = whileOpen([this] { finish(); })] {
-    apply(LifeWay::share);
-    finish();
-  };
-  const auto shared = [state = offer_.awaitedState, submit = offer_.submit, apply] {
+  const auto shared = [state = offer_.awaitedState, submit = offer_.submit,
+                       apply = granting(LifeWay::share)] {
     if (Logic::ifHaveNet())
       confirmChange(
           state, [&submit] { submit(LifeWay::share); }, apply);
   };
   logic().nt_wxshare(offer_.shareTag, offer_.shareKind, shared, false);
+}
+
+std::function<void()> EventLivesDialog::granting(LifeWay way) {
+  return [apply = offer_.apply, way, finish = whileOpen([this] { finish(); })] {
+    apply(way);
+    finish();
+  };
 }
 
 void EventLivesDialog::finish() {

@@ -8,14 +8,14 @@
 // The ways to one more life in an event, by the numbers that its record gives them.
 enum class LifeWay { diamonds = 1, fruit = 2, share = 3, video = 4 };
 
-// What differs between the events. None of the functions may use the dialog: a share can outlive it.
+// What differs between the events. None of the functions may use the dialog: a share or a video can outlive
+// it.
 struct LifeOffer {
   std::string screenFile;  // made of ui/lives/event_lives.xml
   int awaitedState = 0;    // a SubmitState
   std::string shareTag;
   int shareKind = 0;
   std::string videoPosition;
-  int videoEvent = 0;
 
   std::function<int(LifeWay)> usesLeft;
   std::function<int(LifeWay)> price;    // in diamonds or fruit
@@ -30,7 +30,6 @@ class EventLivesDialog : public BaseDialog {
  public:
   using BaseDialog::init;
   bool init(LifeOffer offer);
-  void initEvt() override;
   void update(float) override;
 
   void updateList();
@@ -41,6 +40,7 @@ class EventLivesDialog : public BaseDialog {
   void take(LifeWay way);
   void buy(LifeWay way);
   void share();
+  std::function<void()> granting(LifeWay way);
   void finish();
 
   LifeOffer offer_;

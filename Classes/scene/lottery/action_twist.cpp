@@ -34,16 +34,21 @@ bool ActionTwist::init() {
        event.getGashaponToolProbs1());
   fill(*machine, NndType::right, event.getGashaponToolIds2(), event.getGashaponToolCounts2(),
        event.getGashaponToolProbs2());
+  machine->onDrawn = credit;
   machine->prizeCallback = callbackFunc;
   return true;
 }
 
-void ActionTwist::callbackFunc(int goodsIndex, NndType kind) {
+void ActionTwist::credit(int goodsIndex, NndType kind) {
   Logic& logic = *Logic::getInstance();
   const auto [id, count] = Logic::getNdjReward(goodsIndex, static_cast<int>(kind));
-  CommonRewardLayer::create(id, count);
   logic.up_click(statisticsLabel(kind), engine::fillText("%d_%d", {id, count}));
-  logic.addtool(id, count, false, 0);
+  logic.addtool(id, count, true, 0);
   logic.up_bonus_tool(id, count, 1, "ActionTwist");
+}
+
+void ActionTwist::callbackFunc(int goodsIndex, NndType kind) {
+  const auto [id, count] = Logic::getNdjReward(goodsIndex, static_cast<int>(kind));
+  CommonRewardLayer::create(id, count);
   engine::log("callbackFunc");
 }

@@ -10,5 +10,6 @@ class ActionTwist : public engine::Layer {
   static ActionTwist* create() { return engine::createWith<ActionTwist>(); }
   bool init() override;
 
-  static void callbackFunc(int goodsIndex, NndType kind);  // shows and credits a prize
+  static void credit(int goodsIndex, NndType kind);        // gives the prize of a slot
+  static void callbackFunc(int goodsIndex, NndType kind);  // shows it
 };

@@ -38,7 +38,9 @@ class NndLayer : public EvtLayer {
   void createGoodsIndexByPb(const std::vector<int>& weights);
 
   int goodsIndex = 0;
-  std::function<void(int slot, NndType)> prizeCallback = [](int, NndType) {};  // once a turn
+  // Once a turn each: when the slot is drawn and the juice paid, and when its capsule opens.
+  std::function<void(int slot, NndType)> onDrawn = [](int, NndType) {};
+  std::function<void(int slot, NndType)> prizeCallback = [](int, NndType) {};
 
  private:
   // The names of a side's nodes and animations

@@ -42,6 +42,7 @@ void NndLayer::askForTurn(NndType kind) {
 void NndLayer::pull(NndType kind) {
   if (kind == NndType::left) world_.setGravity({0, -4000});
   createGoodsIndexByPb(side(kind).weights);
+  onDrawn(goodsIndex, kind);  // the player may leave the game before the capsule opens
   for (NndType either : kKinds) ui_.widget(names(either).button)->setTouchEnabled(false);
   ui_.hide("btnz_guanbi");
   side(kind).button->play(0, "anniu_start", false);

@@ -10,13 +10,20 @@
 #include "framework/names/ad_positions.h"
 #include "framework/names/items.h"
 #include "logic/logic.h"
+#include "logic/one_save.h"
 
 using namespace engine;
 
 namespace {
 
-constexpr const char* kPaidTurn = "luckywheel_diamond";
-constexpr const char* kFreeTurn = "luckywheel_free";
+struct Turn {
+  const char* name;  // in the statistics, like the reason
+  const char* reason;
+  float price;
+  int DzpItem::*weight;
+};
+constexpr Turn kPaidTurn{"luckywheel_diamond", "luck wheel", TurnTableLayer::kPrice, &DzpItem::prob_diamond};
+constexpr Turn kFreeTurn{"luckywheel_free", "luck wheel free", 0, &DzpItem::prob_free};
 
 bool fitTheWheel(const std::vector<DzpItem>& prizes) {
   int number = 0;
@@ -25,9 +32,19 @@ bool fitTheWheel(const std::vector<DzpItem>& prizes) {
          });
 }
 
-void reportTurn(const char* kind, float price, const char* reason) {
-  logic().up_buytool(kind, "normal tool", 1, price, GameCurrencyType::COIN);
-  logic().up_use(kind, 1, price, reason);
+// Draws a cell, and gives its prize at once: the player may leave the game during the show.
+int drawPrize(const std::vector<DzpItem>& prizes, const Turn& turn) {
+  logic().up_buytool(turn.name, "normal tool", 1, turn.price, GameCurrencyType::COIN);
+  logic().up_use(turn.name, 1, turn.price, turn.reason);
+  std::vector<int> weights;
+  for (const DzpItem& prize : prizes) weights.push_back(prize.*turn.weight);
+  const int cell = drawWheelCell(weights, randShare() * 100);
+  logic().up_click(turn.name, std::to_string(cell));
+
+  const DzpItem& prize = prizes[cell];
+  logic().addtool(prize.item, prize.num, true, logic().currentTime());
+  logic().up_bonus_tool(prize.item, prize.num, 1, "");
+  return cell;
 }
 
 }  // namespace
@@ -60,15 +77,8 @@ bool TurnTableLayer::init() {
   return true;
 }
 
-void TurnTableLayer::initEvt() { listenTo({Event::goodsChanged, Event::videoWatched}); }
-
-int TurnTableLayer::evtListener(int eventId, int, int, const std::string& position) {
-  if (eventId == Event::goodsChanged) showDiamonds();
-  if (eventId == Event::videoWatched && position == AdPosition::turntableVideo) {
-    reportTurn(kFreeTurn, 0, "luck wheel free");
-    startRotate();
-  }
-  return 0;
+void TurnTableLayer::initEvt() {
+  onEvent(Event::goodsChanged, [this](int) { showDiamonds(); });
 }
 
 void TurnTableLayer::showPrizes() {
@@ -85,7 +95,12 @@ void TurnTableLayer::showTurnButton() {
   ui_.show("btn_zscj", !hasVideo);
 }
 
-void TurnTableLayer::showDiamonds() { ui_.setText("zsnum", logic().player.getDiamond()); }
+// Those that the running turn has won are still a secret.
+void TurnTableLayer::showDiamonds() {
+  const DzpItem& prize = prizes_[targetIndex_];
+  const int won = rotating_ && prize.item == Item::diamond ? prize.num : 0;
+  ui_.setText("zsnum", logic().player.getDiamond() - won);
+}
 
 void TurnTableLayer::moveLightTo(int cell) {
   ui_.find("img_9")->setPosition(ui_.find(fillText("img_%d", {cell + 1}))->position());
@@ -94,28 +109,23 @@ void TurnTableLayer::moveLightTo(int cell) {
 void TurnTableLayer::turnForDiamonds() {
   if (rotating_) return;
   if (logic().player.getDiamond() < kPrice) return openDiamondShop();
+  const OneSave whole(logic());
   logic().addcoin(Item::diamond, -kPrice);
-  reportTurn(kPaidTurn, kPrice, "luck wheel");
-  freeTurn_ = false;
-  startRotate();
+  showTurn(drawPrize(prizes_, kPaidTurn));
 }
 
 void TurnTableLayer::turnForVideo() {
   if (rotating_) return;
-  freeTurn_ = true;
+  const auto show = whileOpen([this](int cell) { showTurn(cell); });
   if (logic().isVedioAdReady(AdPosition::turntableVideo))
-    logic().showVedioAd(AdPosition::turntableVideo, "0");
+    logic().showVedioAd(AdPosition::turntableVideo, "0",
+                        [prizes = prizes_, show] { show(drawPrize(prizes, kFreeTurn)); });
   logic().up_click(AdPosition::turntableVideo, AdPosition::turntableVideo);
 }
 
-void TurnTableLayer::startRotate() {
+void TurnTableLayer::showTurn(int cell) {
   if (std::exchange(rotating_, true)) return;
-  std::vector<int> weights;
-  for (const DzpItem& prize : prizes_) weights.push_back(freeTurn_ ? prize.prob_free : prize.prob_diamond);
-  const int lastResult = std::exchange(targetIndex_, drawWheelCell(weights, randShare() * 100));
-  logic().up_click(freeTurn_ ? kFreeTurn : kPaidTurn, std::to_string(targetIndex_));
-
-  const auto run = std::make_shared<WheelRun>(lastResult, targetIndex_);
+  const auto run = std::make_shared<WheelRun>(std::exchange(targetIndex_, cell), cell);
   schedule("updateRotate", TimerPlan::every(WheelRun::kTickSeconds), [this, run](float) {
     if (run->isOver() || !run->tick()) return;
     moveLightTo(run->cell());
@@ -125,15 +135,13 @@ void TurnTableLayer::startRotate() {
 
 void TurnTableLayer::endRotate() {
   unschedule("updateRotate");
-  const auto grant = [this] {
-    const DzpItem& prize = prizes_[targetIndex_];
-    CommonRewardLayer::create(prize.item, prize.num);
-    logic().addtool(prize.item, prize.num, true, logic().currentTime());
-    logic().up_bonus_tool(prize.item, prize.num, 1, "");
+  const auto present = [this] {
     rotating_ = false;
+    showDiamonds();
+    CommonRewardLayer::create(prizes_[targetIndex_].item, prizes_[targetIndex_].num);
   };
   ui_.find("img_9")->run(
-      sequence({wait(0.1f), scaleTo(0.1f, 1.1f), scaleTo(0.15f, 0.9f), scaleTo(0.1f, 1), call(grant)}));
+      sequence({wait(0.1f), scaleTo(0.1f, 1.1f), scaleTo(0.15f, 0.9f), scaleTo(0.1f, 1), call(present)}));
 }
 
 void TurnTableLayer::tryToClose() { rotating_ ? showtip("close_error_dzp") : closeLayer(); }

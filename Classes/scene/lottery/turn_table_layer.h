@@ -3,7 +3,8 @@
 #include "Classes/scene/common/base_dialog.h"
 #include "net/replies/shop_replies.h"
 
-// The lucky wheel. A turn costs diamonds or a video, and is drawn and granted without the server.
+// The lucky wheel. A turn costs diamonds or a video. Its prize is drawn and granted at once, without the
+// server; what follows only shows it.
 class TurnTableLayer : public BaseDialog {
  public:
   static constexpr int kPrice = 25;
@@ -12,7 +13,6 @@ class TurnTableLayer : public BaseDialog {
   static TurnTableLayer* create() { return engine::createWith<TurnTableLayer>(); }
   bool init() override;
   void initEvt() override;
-  int evtListener(int eventId, int, int, const std::string& position) override;
 
  private:
   void showPrizes();
@@ -21,7 +21,7 @@ class TurnTableLayer : public BaseDialog {
   void moveLightTo(int cell);
   void turnForDiamonds();
   void turnForVideo();
-  void startRotate();
+  void showTurn(int cell);
   void endRotate();
   void tryToClose();
 
@@ -29,5 +29,4 @@ class TurnTableLayer : public BaseDialog {
   std::vector<DzpItem> prizes_;
   int targetIndex_ = 1;  // the cell drawn last
   bool rotating_ = false;
-  bool freeTurn_ = false;
 };

@@ -7,6 +7,7 @@
 #include "engine/stage/actions.h"
 #include "engine/widgets/list_view.h"
 #include "framework/names/share_kinds.h"
+#include "logic/claims.h"
 #include "logic/logic.h"
 
 namespace {
@@ -27,6 +28,11 @@ bool MsgScene::init() {
 
 void MsgScene::initEvt() {
   onEvent(Command::answerMails, [this](int) { onAllAnswered(); });
+  addEvtListener(Event::claimPaid, 0, "", [this](int, int paidBy, int kind, const std::string& id) {
+    if (kind == Claim::systemMail && closeCell(lists_[rewards]->rowByName(id))) listReSet(rewards);
+    if (kind == Claim::letter && paidBy == claims::serversState) onAnswered(livesGiven, id, "", Msg::accept);
+    return 0;
+  });
 }
 
 void MsgScene::initUI() {

@@ -17,7 +17,6 @@ namespace {
 
 constexpr int kWaits = 0, kDone = 1;      // states of posts and rewards
 constexpr int kToScreen = 1, kToWeb = 2;  // types of posts
-using last_event::kForJuice, last_event::kForRank;
 
 int tagOf(int source, int level) { return source * 100 + level; }
 
@@ -31,23 +30,8 @@ ItemList owedItems(int source, int level) {
 bool wasTakenElsewhere(int source, int level) {
   if (OwedBy(source) == OwedBy::activity) return logic().actionData.rewardIfGet(level);
   if (OwedBy(source) != OwedBy::juiceEvent) return false;
-  return level == kForRank ? logic().activityMedal.info.getRewardLiqu() != 0
-                           : logic().getActivityRewardByLevel(kForJuice).empty();
-}
-
-void grantAndShow(const ItemList& items) {
-  grantItems(logic(), items, {.isBonus = false});
-  showItems(items);
-}
-
-void collectFromJuiceEvent(int level, std::function<void()> onTaken) {
-  const auto claim = level == kForRank ? last_event::claimRankReward : last_event::claimJuiceReward;
-  claim(
-      [level, onTaken = std::move(onTaken)] {
-        grantAndShow(owedItems(static_cast<int>(OwedBy::juiceEvent), level));
-        onTaken();
-      },
-      nullptr);
+  return level == kOwedForRank ? logic().activityMedal.info.getRewardLiqu() != 0
+                               : logic().getActivityRewardByLevel(kOwedForJuice).empty();
 }
 
 // Fills the room that the view has. Its own picture stays while the file is not there.
@@ -148,25 +132,21 @@ void MsgScene::getXtReward(int source, int level) {
 
   if (OwedBy(source) == OwedBy::activity) {
     cycle_reward::claim(level, owedItems(source, level), cycle_reward::mode(), onTaken);
-  } else if (OwedBy(source) == OwedBy::juiceEvent && level == kForRank) {
-    collectFromJuiceEvent(kForRank, onTaken);
-  } else if (OwedBy(source) == OwedBy::juiceEvent && level == kForJuice) {
-    collectFromJuiceEvent(kForJuice, onTaken);
+  } else if (OwedBy(source) == OwedBy::juiceEvent) {
+    const ItemList goods = owedItems(source, level);
+    claimLastEvent(level, goods, [goods, close] {
+      showItems(goods);
+      close();
+    });
   }
 }
 
 void MsgScene::getXtReward(const std::string& postId) {
-  const auto close = whileOpen([this, postId] {
-    if (closeCell(lists_[rewards]->rowByName(postId))) listReSet(rewards);
-  });
+  const auto post = logic().xtPost.getRewardById(postId);
+  if (!post || post->getState() != kWaits) return;
+  const ItemList goods = pairItems(post->rewardIds, post->rewardCounts);
   confirmChange(
-      SubmitState::mailReward, [&postId] { logic().nt_XtRewardGet(postId); },
-      [postId, close] {
-        if (const auto post = logic().xtPost.getRewardById(postId); post && post->getState() == kWaits) {
-          grantAndShow(pairItems(post->rewardIds, post->rewardCounts));
-          post->setState(kDone);
-        }
-        close();
-        logic().dispatchEventDelay(Event::systemMailChanged, 0);
-      });
+      {.kind = Claim::systemMail, .id = postId, .goods = goods},
+      [postId](claims::Done done) { logic().nt_XtRewardGet(postId, std::move(done)); },
+      [goods] { showItems(goods); });
 }

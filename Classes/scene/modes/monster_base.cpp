@@ -15,12 +15,7 @@ using namespace engine;
 
 namespace {
 
-// The diamond is none of them.
-bool isSpecialFruit(const TileType& type) {
-  const std::string& variant = type.variant();
-  return type.isFruit() &&
-         (variant == fruit::kRow || variant == fruit::kColumn || variant == fruit::kDiagonals);
-}
+bool isSpecialFruit(const TileType& type) { return type.isFruit() && fruit::isOrderedAsSpecial(type); }
 
 bool isOfGroup(const TileType& piece, const TileType& group) {
   if (group.name() == special_ele_typ) return isSpecialFruit(piece);

@@ -23,9 +23,7 @@ constexpr Digits kSignDigits{"fonts/order_animal_num.png", {18, 26}, '0'};
 // Some customers order any piece of a group.
 bool isInGroup(const TileType& order, const TileType& type) {
   if (order.name() == special_postions_typ) return type.name().starts_with("obstacle_12");
-  const std::string& effect = type.variant();
-  return order.name() == special_ele_typ &&
-         (effect == fruit::kRow || effect == fruit::kColumn || effect == fruit::kDiagonals);
+  return order.name() == special_ele_typ && fruit::isOrderedAsSpecial(type);
 }
 
 // Of those who still want something and would take the piece, the one who is nearest to being served.

@@ -21,9 +21,7 @@ bool mentions(const TileType& type, const char* text) { return type.name().find(
 bool countsAs(const GameTile& tile, const TileType& wanted) {
   const TileType& type = tile.getTileType();
   if (tile.isSimilar(wanted) || (wanted.isFruit() && type.isSameKind(wanted))) return true;
-  if (wanted.name() == special_ele_typ && type.isFruit())
-    return type.variant() == fruit::kRow || type.variant() == fruit::kColumn ||
-           type.variant() == fruit::kDiagonals;
+  if (wanted.name() == special_ele_typ && type.isFruit()) return fruit::isOrderedAsSpecial(type);
   if (wanted.name() == special_postions_typ) return type.name().starts_with("obstacle_12");
   if (mentions(wanted, "surfacecollect")) return mentions(type, "obstacle_02");  // drops leave the puddles
   return std::ranges::any_of(std::array{"obstacle_03", "obstacle_04", "obstacle_06"}, [&](const char* kind) {

@@ -229,7 +229,7 @@ bool Boosters::useToolEffect(engine::Vec2 location) {
 
 // --- Buying one
 
-// Closes the offer of another booster. False when that of this one is open.
+// An offer bears the tag 1001.
 bool Boosters::remove1001(int tool) {
   if (mLevel.childByTag(ChildTag::boosterPurchase) && mOfferedTool == tool) return false;
   mLevel.removeChildByTag(ChildTag::boosterPurchase);

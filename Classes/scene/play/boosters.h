@@ -33,7 +33,7 @@ class Boosters {
   void addThreeMoves();
   void shuffle(int id);
 
-  bool remove1001(int tool);
+  bool remove1001(int tool);  // closes the offer of another one; false when that of this one is open
   void offer(int tool);
   void showOffer(BaseDialog& dialog, int tool, int tag);
   void useWhenBought(int tool, const char* timerKey);

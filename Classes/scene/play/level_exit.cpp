@@ -2,7 +2,9 @@
 
 #include "Classes/audio/audio.h"
 #include "Classes/config/config_fu_xian.h"
+#include "Classes/config/level_groups.h"
 #include "Classes/config/level_info.h"
+#include "Classes/scene/common/evt_layer.h"
 #include "Classes/scene/play/base_game_layer.h"
 #include "Classes/scene/play/boosters.h"
 #include "Classes/scene/play/game_scene.h"
@@ -20,7 +22,6 @@ namespace {
 
 using Attributes = std::unordered_map<std::string, std::string>;
 
-constexpr int kLevelsPerTreeLevel = 12;
 // On the way back from these, the tutorial goes on at the tree.
 constexpr int kLevelBeforeHarvest = 8;
 constexpr int kLevelBeforeRain = 11;
@@ -88,9 +89,8 @@ void BaseGameLayer::restartLevel() {
 void BaseGameLayer::nextLevel() {
   reportFunnel(FunnelStep::InLevel::endSelect, FunnelValue::next);
   const int number = mLevelInfo->getNum();
-  if (number >= logic().player.getTreeLv() * kLevelsPerTreeLevel) {
-    if (Toast* toast = Toast::makeText(" BaseGameLayer::nextLevel fail! You need level up the tree first", 0))
-      toast->show();
+  if (number >= logic().player.getTreeLv() * kStagesOfTreeLevel) {
+    mTipOnMap = logic().canup() ? "play_tree_too_low" : "up_limit";
     engine::log("BaseGameLayer::nextLevel -----------------  fail");
   } else if (!leadsToTreeTutorial(*this, kLevelBeforeHarvest) &&
              !leadsToTreeTutorial(*this, kLevelBeforeRain)) {
@@ -142,6 +142,7 @@ void BaseGameLayer::handOverWin() {
     reportToTeam(*mLevelInfo);
   else if (isMainLine())
     logic().dispatchEventDelay(Event::backFromLevel, 0, mNextLevelNum, "");
+  if (mTipOnMap) Toast::showText(EvtLayer::getzhstr(mTipOnMap));
 }
 
 void BaseGameLayer::reportFailure(int levelId) {

@@ -1,8 +1,10 @@
 // Fingers on the board, the pause button and the back key.
 
+#include <algorithm>
+
 #include "Classes/audio/audio.h"
 #include "Classes/game/game_manage.h"
-#include "Classes/scene/common/base_dialog.h"
+#include "Classes/scene/common/tip_box.h"
 #include "Classes/scene/play/base_game_layer.h"
 #include "Classes/scene/play/boosters.h"
 #include "Classes/scene/play/level_layout.h"
@@ -59,7 +61,11 @@ void BaseGameLayer::holdBoard() {
 
 void BaseGameLayer::onKeyReleased(int code) {
   if (code != engine::kKeyBack || mGameState != GameState::playing) return;
-  if (!FTUEManager::getInstance()->isDoingFTUE() && !childByTag(ChildTag::levelDialog)) clickedPause();
+  const bool isCovered =
+      std::ranges::any_of(parent()->children(), [](const auto& child) { return isRealDialog(*child); });
+  if (!isCovered && !mBoosters->isArmed() && !FTUEManager::getInstance()->isDoingFTUE() &&
+      !childByTag(ChildTag::levelDialog))
+    clickedPause();
 }
 
 void BaseGameLayer::clickedPause() {

@@ -2,6 +2,7 @@
 
 #include "Classes/audio/audio.h"
 #include "Classes/config/config_event.h"
+#include "Classes/config/level_groups.h"
 #include "Classes/config/level_info.h"
 #include "Classes/ext/skeleton_animation_ex.h"
 #include "Classes/game/game_manage.h"
@@ -72,14 +73,15 @@ void preload(LevelModeType mode, bool forNewcomer) {
   load("xsyd2/xsyd");
 }
 
-// Each of the five stages of the juice event drops only so much.
+// Each stage of the juice event drops only so much.
 std::optional<int> juiceLimitOf(const BaseLevelInfo& level) {
   if (level.getClassify() != LevelClassify::juiceEvent) return std::nullopt;
   const ConfigEvent& event = *ConfigEvent::getInstance();
   const std::vector<int> limits[] = {event.getLvDropMax1(), event.getLvDropMax2(), event.getLvDropMax3(),
                                      event.getLvDropMax4(), event.getLvDropMax5()};
   const int stage = logic().getCurrentLevel();
-  return stage >= 1 && stage <= 5 && !limits[stage - 1].empty() ? limits[stage - 1].front() : 0;
+  return stage >= 1 && stage <= kStagesOfAJuiceRun && !limits[stage - 1].empty() ? limits[stage - 1].front()
+                                                                                 : 0;
 }
 
 // Shows its children between the boosters and the scenery.
@@ -231,7 +233,8 @@ void BaseGameLayer::reportStart() {
     logic().start_stage(-1, kind);
     report("activitylv_%d");
   } else if (kind == LevelClassify::sideLine) {
-    if ((number - 1) % 3 == 0) logic().start_stage((number - 1) / 3 + 1, kind);  // a map has three levels
+    if ((number - 1) % kStagesOfASideMap == 0)
+      logic().start_stage((number - 1) / kStagesOfASideMap + 1, kind);
     report("eventlv%d");
   } else if (kind != LevelClassify::activity) {
     logic().start_stage(number, kind);

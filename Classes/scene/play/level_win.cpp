@@ -2,6 +2,7 @@
 
 #include "Classes/audio/audio.h"
 #include "Classes/config/config_param.h"
+#include "Classes/config/level_groups.h"
 #include "Classes/config/level_info.h"
 #include "Classes/scene/common/base_dialog.h"
 #include "Classes/scene/play/base_game_layer.h"
@@ -24,10 +25,7 @@ using namespace engine;
 namespace {
 
 constexpr int64_t kBannerMillis = 3000;
-constexpr int kLevelsPerTreeLevel = 12;
 constexpr int kLevelThatAsksForReview = 21;
-constexpr int kJuiceStages = 5;
-constexpr int kLevelsPerSideMap = 3;
 
 // Of a list with an entry for each star.
 int rewardFor(const std::vector<int>& rewards, int starsBefore, int stars) {
@@ -44,7 +42,7 @@ WinFacts factsOf(const BaseGameLayer& play, bool isFirstPass) {
       .mode = play.getLevelInfo().getLevelModeType(),
       .score = play.getScore(),
       .onLastMove = play.getWinStep() == 0,
-      .isLastLevel = number == logic().getLvLimit() * kLevelsPerTreeLevel,
+      .isLastLevel = number == logic().getLvLimit() * kStagesOfTreeLevel,
       .opensMode = isFirstPass && std::ranges::count(ConfigParam::getInstance()->shareLvs, number) > 0,
       .newPassesInARow = logic().getNewPassCounts(),
       .playerId = logic().player.getId(),
@@ -110,6 +108,8 @@ void BaseGameLayer::winLevel() {
   settimescale(1);
   audio_stop_bg();
   audio_gamewin();
+  // There only the score counts.
+  if (logic().getSceneJion() == SCENE_JION_ACTIVITY) return showActivityResult();
   const auto showDialog = [this](int fruit, int energy) {
     if (BaseDialog* dialog = level_screens::winDialog(*this, fruit, energy)) addChild(dialog, LevelZ::dialog);
   };
@@ -140,7 +140,7 @@ void BaseGameLayer::winSideLevel() {
                     {"star_num", std::to_string(mStars)},
                     {"step_finish", std::to_string(mUsedSteps)},
                     {"prop_num_finish", std::to_string(mBoosters->usedCount())}});
-  if (logic().getFxLevelInner() < kLevelsPerSideMap) return level_screens::openSideNext(*this);
+  if (logic().getFxLevelInner() < kStagesOfASideMap) return level_screens::openSideNext(*this);
   keepSideScore(logic().getCurrentLevel(), mScore);
   logic().pass_stage(mLevelInfo->getId(), mStars, mScore, 0, 0, mUsedSteps, mFinishScore,
                      mBoosters->usedCount(), -1, -1);
@@ -155,7 +155,7 @@ void BaseGameLayer::showActivityWinLayer() {
   afterBanner([] {
     const int stage = logic().getCurrentLevel() + 1;
     logic().setCurrentLevel(stage);
-    if (stage > kJuiceStages) return level_screens::openJuiceResult(level_screens::JuiceEnd::allWon);
+    if (stage > kStagesOfAJuiceRun) return level_screens::openJuiceResult(level_screens::JuiceEnd::allWon);
     if (logic().isAd(AdPosition::juiceLevelWon, stage, 0))
       logic().showAd(AdPosition::juiceLevelWon, std::to_string(stage), true);
     level_screens::openJuiceStart(stage);

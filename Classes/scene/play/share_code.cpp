@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "Classes/config/level_groups.h"
+
 namespace {
 
 enum ShareCode : int {
@@ -33,7 +35,7 @@ std::optional<int> codeOfPlay(const WinFacts& win) {
 std::optional<int> shareCodeOf(const WinFacts& win) {
   if (win.newPassesInARow == 10) return kTenInARow;
   if (win.newPassesInARow == 5) return kFiveInARow;
-  if (win.level % 12 == 0) return kTwelfthLevel;
+  if (win.level % kStagesOfTreeLevel == 0) return kTwelfthLevel;
   if (const std::optional<int> code = codeOfPlay(win)) return code;
   if (win.isLastLevel) return kLastLevel;
   if (win.opensMode) return kFirstOfMode + static_cast<int>(win.mode);

@@ -10,6 +10,7 @@
 #include "engine/draw/color_layer.h"
 #include "engine/draw/draw_node.h"
 #include "engine/draw/label.h"
+#include "engine/draw/nine_slice.h"
 #include "engine/stage/actions.h"
 
 using namespace engine;
@@ -42,6 +43,11 @@ void ToolMaskLayer::addVeil(int tool) {
 
 void ToolMaskLayer::addExplanation(int tool) {
   const float height = fromTop(950);
+  if (NineSlice* shade = NineSlice::create("ui/kit/shade.png", {0, 0, 72, 48}, {24, 22, 24, 4})) {
+    shade->setSize({510, 124});  // the level's guests stand here
+    shade->setPosition(size().width / 2, height);
+    addChild(shade);
+  }
   if (const CfgToolInfo* item = ConfigTool::getInstance()->getToolInfoById(tool))
     addPicture(*this, item->getPath(), {150, height});
   Label* text = Label::create(EvtLayer::getzhstr(fillText("toolMess%d", {tool - 3})), "黑体", 30);

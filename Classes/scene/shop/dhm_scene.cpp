@@ -1,6 +1,7 @@
 #include "Classes/scene/shop/dhm_scene.h"
 
 #include "Classes/build_settings.h"
+#include "Classes/config/level_groups.h"
 #include "Classes/scene/common/app_info_layer.h"
 #include "Classes/scene/common/edit_box.h"
 #include "Classes/scene/common/loading_layer.h"
@@ -16,7 +17,6 @@ namespace {
 
 constexpr std::string_view kLevelMarker = "LV";
 constexpr std::string_view kTestHookMarker = "QZ,";
-constexpr int kLevelsOfTree = 12;
 constexpr int kGivenScore = 10000;
 
 void passLevel(int level, int stars) {
@@ -36,7 +36,7 @@ void runLevelCommand(const std::string& text) {
   CommonUtil::split(text, kLevelMarker, numbers);
   std::erase(numbers, "");
   if (numbers.size() >= 3) {
-    const int end = std::min(leadingInt(numbers[1]), kLevelsOfTree * logic().getLvLimit());
+    const int end = std::min(leadingInt(numbers[1]), kStagesOfTreeLevel * logic().getLvLimit());
     const int stars = std::min(leadingInt(numbers[2]), 3);
     for (int level = std::max(leadingInt(numbers[0]), 0); level < end; ++level)
       numbers.size() > 3 ? logic().nt_FxPassSubmit(level, kGivenScore) : passLevel(level, stars);
@@ -57,7 +57,7 @@ bool DhmScene::init() {
   takesLevelCommands_ = valueAt(Logic::getMapSize(), "debugupdate").asBool();
   const Ui ui = loadContent("ui/dhm");
   codeBox_ =
-      EditBox::replace(ui.find<engine::TextField>("txt_dhm"), {.extra = {0, 20}, .limit = 32, .z = 100});
+      EditBox::replace(ui.find<engine::TextField>("txt_dhm"), {.extra = {0, 20}, .limit = 64, .z = 100});
   ui.onClick("close", [this] { closeLayer(); });
   ui.onClick("btn_dh", [this] { redeem(codeBox_->text()); });
   ui.onClick("btn_msgz", [this] { showOfficialAccountPanel(*content()); });

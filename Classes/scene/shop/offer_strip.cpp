@@ -5,6 +5,7 @@
 #include "framework/names/items.h"
 #include "framework/names/share_kinds.h"
 #include "logic/config_revive.h"
+#include "logic/grants.h"
 #include "logic/logic.h"
 
 namespace {
@@ -15,15 +16,10 @@ constexpr float kRoomOfStrip = 100;
 
 ItemList itemsOf(const Offer& offer) { return pairItems(offer->getItem(), offer->getNum()); }
 
-// Their pictures tell the hours.
-bool isUnlimitedEnergy(int item) {
-  return item >= Item::unlimitedEnergy1h && item <= Item::unlimitedEnergy24h;
-}
-
 void showItem(const Ui& ui, const std::string& picture, const std::string& count, CountedItem item) {
   showItemPicture(ui, picture, item.id);
   ui.setText(count, timesText(item.count));
-  ui.show(count, !isUnlimitedEnergy(item.id));
+  ui.show(count, !Item::isUnlimitedEnergy(item.id));
 }
 
 void grantFirstItem(const Offer& offer) {
@@ -48,15 +44,13 @@ Ui showFreeOffer(const Ui& ui, const Offer& offer, const OfferStripRules& rules)
 
 void offerVideo(EvtLayer& dialog, const Ui& strip, const Offer& offer, const std::string& position,
                 const std::function<void()>& granted) {
-  strip.onClick("btn_shiping", [position] { logic().showVedioAd(position, "0"); });
-  const auto onWatched = [=](int, int, int, const std::string& watched) {
-    if (watched != position) return 0;
-    strip.root()->removeFromParent();
+  const auto onWatched = [offer, granted,
+                          remove = dialog.whileOpen([strip] { strip.root()->removeFromParent(); })] {
+    remove();
     grantFirstItem(offer);
     granted();
-    return 1;
   };
-  dialog.addEvtListener(Event::videoWatched, 0, "", onWatched);
+  strip.onClick("btn_shiping", [position, onWatched] { logic().showVedioAd(position, "0", onWatched); });
 }
 
 void offerShare(EvtLayer& dialog, const Ui& strip, const Offer& offer, const std::string& label,
@@ -93,7 +87,8 @@ void offerPack(const Ui& strip, const Offer& offer, const std::function<void()>&
     granted();
   };
   strip.onClick("btn_go", [offer, onPaid] {
-    logic().orderPay(offer->getFee_id(), onPaid, engine::fillText("%d_%d", {1000, offer->getId()}), 0);
+    logic().orderPay(offer->getFee_id(), onPaid,
+                     engine::fillText("%d_%d", {kOrderOfReviveOffer, offer->getId()}), 0);
   });
 }
 

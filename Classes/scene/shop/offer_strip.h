@@ -14,7 +14,7 @@ struct OfferStripRules {
   bool movesWithoutRecord;  // whether the dialog also moves down when the chosen offer has no record
 };
 
-// Without an offer the dialog moves down into the strip's room. A share and a payment are rewarded even when
-// the dialog has gone by then; onGranted is called only while it is open.
+// Without an offer the dialog moves down into the strip's room. All three are rewarded even when the dialog
+// has gone by then; onGranted is called only while it is open.
 void setUpOfferStrip(EvtLayer& dialog, const Ui& ui, const OfferStripRules& rules,
                      const std::function<void()>& onGranted);

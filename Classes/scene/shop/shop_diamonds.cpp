@@ -122,18 +122,17 @@ void ShopLayer::fillFreeOffer(const Ui& cell) {
   freeDiamondButton_->setScale(1.15f);
   freeDiamondButton_->load(engine::Button::State::normal, kFreePicture);
   cell.onClick("btn_jg", [this] {
-    awaitsVideo_ = true;
-    logic().showVedioAd(AdPosition::shopVideo, "0");
+    logic().showVedioAd(AdPosition::shopVideo, "0", [mark = whileOpen([this] { markVideoAsWatched(); })] {
+      logic().addcoin(Item::diamond, kDiamondsForVideo);
+      mark();
+    });
   });
 }
 
-void ShopLayer::payForVideo() {
-  if (!std::exchange(awaitsVideo_, false) && !freeDiamondButton_) return;
-  if (freeDiamondButton_) {
-    freeDiamondButton_->setEnabled(false);
-    freeDiamondButton_->load(engine::Button::State::normal, kTakenPicture);
-  }
-  logic().addcoin(Item::diamond, kDiamondsForVideo);
+void ShopLayer::markVideoAsWatched() {
+  if (!freeDiamondButton_) return;
+  freeDiamondButton_->setEnabled(false);
+  freeDiamondButton_->load(engine::Button::State::normal, kTakenPicture);
 }
 
 void ShopLayer::fillPack(const Ui& cell, const CfgShopDiamond& pack) {

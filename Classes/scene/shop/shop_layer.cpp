@@ -53,15 +53,9 @@ bool ShopLayer::init(int page, bool) {
   return true;
 }
 
-void ShopLayer::initEvt() { listenTo({Event::goodsChanged, Event::goodsGranted, Event::videoWatched}); }
-
-int ShopLayer::evtListener(int eventId, int, int, const std::string& position) {
-  if (eventId != Event::videoWatched) {
-    ui_.setText("zsnum_0", logic().player.getDiamond());
-  } else if (position == AdPosition::shopVideo) {
-    payForVideo();
-  }
-  return 0;
+void ShopLayer::initEvt() {
+  for (const int event : {Event::goodsChanged, Event::goodsGranted})
+    onEvent(event, [this](int) { ui_.setText("zsnum_0", logic().player.getDiamond()); });
 }
 
 void ShopLayer::showNoAdsHint() {

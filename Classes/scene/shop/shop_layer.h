@@ -25,7 +25,6 @@ class ShopLayer : public BaseDialog, public TouchListener {
   using BaseDialog::init;
   virtual bool init(int page, bool flag = false);
   void initEvt() override;
-  int evtListener(int eventId, int value, int param, const std::string& text) override;
 
   void refreshItems(int page);  // shows it
   // Lets a gift pack or goods, by the kinds of ShopItemDialog, fly from where they were last tapped to the
@@ -53,7 +52,7 @@ class ShopLayer : public BaseDialog, public TouchListener {
   void fillFreeOffer(const Ui& cell);
   void fillPack(const Ui& cell, const CfgShopDiamond& pack);
   void buyPack(const CfgShopDiamond& pack);
-  void payForVideo();
+  void markVideoAsWatched();
   void addNotice(const char* key, int tag);
 
   Ui ui_;
@@ -61,5 +60,4 @@ class ShopLayer : public BaseDialog, public TouchListener {
   engine::Held<engine::Node> flyAnchor_;
   bool firstChargeDouble_ = false;
   engine::Held<engine::Button> freeDiamondButton_;  // outlives its page
-  bool awaitsVideo_ = false;
 };

@@ -14,7 +14,10 @@ constexpr float kBuyToMiddle = 138;
 FxBaseInfo& record() { return logic().fxBase; }
 
 int price() { return record().getDiamondPrice() >= 1 ? record().getDiamondPrice() : kUsualPrice; }
-void addLife() { record().setLife(record().getLife() + 1); }
+void addLife() {
+  record().setLife(record().getLife() + 1);
+  record().setDataChange(true);
+}
 void report(const char* way) { logic().up_click("extra_extrachance", way); }
 
 }  // namespace
@@ -41,20 +44,27 @@ void FuXianEnergyTip::resetButtons() {
   ui_.find("btn_hq")->setX(buyBesideOther_ - (hasVideo || hasShare ? 0 : kBuyToMiddle));
 }
 
-void FuXianEnergyTip::onClickShare() {
+// The life is the player's whatever has become of the dialog. What waits for it goes with the dialog.
+std::function<void(bool)> FuXianEnergyTip::grantingLife() {
   const auto handOver = whileOpen([this](bool& isTaken) {
     resetButtons();
     isTaken = afterLife != nullptr;
     if (afterLife) afterLife();
   });
-  const auto onShared = [handOver] {
-    report("share");
-    if (!Logic::ifHaveNet()) return;
-    record().setShareLife(record().getShareLife() - 1);
+  return [handOver](bool showsWaiting) {
     addLife();
     bool isTaken = false;
     handOver(isTaken);
-    if (!isTaken) logic().nt_FxDataSubmit(true);
+    if (!isTaken) logic().nt_FxDataSubmit(showsWaiting);
+  };
+}
+
+void FuXianEnergyTip::onClickShare() {
+  const auto onShared = [grantLife = grantingLife()] {
+    report("share");
+    if (!Logic::ifHaveNet()) return;
+    record().setShareLife(record().getShareLife() - 1);
+    grantLife(true);
   };
   logic().nt_wxshare("fx_getlife", ShareKind::sideLineLife, onShared, false);
 }
@@ -75,21 +85,16 @@ void FuXianEnergyTip::onClickBuy() {
 void FuXianEnergyTip::onClickVideo() {
   if (!logic().isVedioAdReady(AdPosition::sideLineLifeVideo)) return showtip("ad_not_ready");
   report("ad");
-  logic().showVedioAd(AdPosition::sideLineLifeVideo, "0");
+  logic().showVedioAd(AdPosition::sideLineLifeVideo, "0", [grantLife = grantingLife()] {
+    record().setVideoLife(record().getVideoLife() - 1);
+    grantLife(false);
+  });
   resetButtons();
 }
 
-void FuXianEnergyTip::initEvt() { listenTo({Event::videoWatched, Command::submitSideLineData}); }
-
-int FuXianEnergyTip::evtListener(int eventId, int, int, const std::string& position) {
-  if (!isOpen()) afterLife = nullptr;
-  if (eventId == Command::submitSideLineData) {
-    if (afterLife) afterLife();
+void FuXianEnergyTip::initEvt() {
+  onEvent(Command::submitSideLineData, [this](int) {
+    if (isOpen() && afterLife) afterLife();
     closeLayer();
-  } else if (position == AdPosition::sideLineLifeVideo) {
-    addLife();
-    record().setVideoLife(record().getVideoLife() - 1);
-    afterLife ? std::exchange(afterLife, nullptr)() : logic().nt_FxDataSubmit(false);
-  }
-  return 0;
+  });
 }

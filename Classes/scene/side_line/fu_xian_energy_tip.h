@@ -8,7 +8,6 @@ class FuXianEnergyTip : public BaseDialog {
   static FuXianEnergyTip* create() { return engine::createWith<FuXianEnergyTip>(); }
   bool init() override;
   void initEvt() override;
-  int evtListener(int eventId, int value, int param, const std::string& text) override;
 
   // Called with the new life in place of telling the server, which is then its business. It may be called
   // again when the server has answered.
@@ -19,6 +18,7 @@ class FuXianEnergyTip : public BaseDialog {
   void onClickShare();
   void onClickBuy();
   void onClickVideo();
+  std::function<void(bool showsWaiting)> grantingLife();
 
   Ui ui_;
   float buyBesideOther_ = 0;  // the x of the buy button

@@ -22,7 +22,7 @@ using namespace engine;
 FuXianPlayLayer* FuXianPlayLayer::create(int map) { return createWith<FuXianPlayLayer>(map); }
 
 FuXianPlayLayer::FuXianPlayLayer() = default;
-FuXianPlayLayer::~FuXianPlayLayer() = default;
+FuXianPlayLayer::~FuXianPlayLayer() { stopWaiting(); }
 
 bool FuXianPlayLayer::init(int map) {
   if (map < 1 || !BaseDialog::init()) return false;
@@ -87,11 +87,15 @@ void FuXianPlayLayer::nt_FxDataSubmit(int life) {
   request.videolife = record.getVideoLife();
   request.diamondlife = record.getDiamondLife();
   request.giftget = joinNumbers(record.chests, '#');
+  logic().fxBase.setDataChange(true);
   request.send(std::function<void()>(whileOpen([this] { stopWaiting(); })), true);
 }
 
+// The life may have been taken all the same, or still be. So the record goes out again, with it.
 void FuXianPlayLayer::stopWaiting() {
-  if (phase_ == Phase::awaitingServer) phase_ = Phase::idle;
+  if (phase_ != Phase::awaitingServer) return;
+  phase_ = Phase::idle;
+  logic().nt_FxDataSubmit(false);
 }
 
 void FuXianPlayLayer::doPlayAction() {

@@ -12,8 +12,10 @@
 #include "engine/stage/scene.h"
 #include "framework/main_handler.h"
 #include "framework/names/child_tags.h"
+#include "framework/numbers.h"
 #include "framework/scene_manager.h"
 #include "framework/views/actions.h"
+#include "logic/claims.h"
 #include "logic/logic.h"
 
 using namespace engine;
@@ -70,7 +72,8 @@ bool FuXianScene::init() {
   map_ = Ui::load("ui/fu_xian_map", holder_);
   map_.root()->setAnchor({0.5f, 0});
   map_.root()->setPosition(windowCentre().x, -kBelowMap);
-  chests_ = std::make_unique<SideChests>(map_);
+  chests_ = std::make_unique<SideChests>(
+      map_, [this](float y, std::function<void()> then) { bringIntoSight(y, std::move(then)); });
   for (int map = 1; map <= kButtons; ++map)
     levelButton(map)->setClickHandler([this, map](Widget*) { onClickLevel(map); });
   initMapAndHeadPos();
@@ -112,7 +115,10 @@ void FuXianScene::initEvt() {
     chests_->initBonus();
     initMapAndHeadPos();
   });
-  onEvent(Command::submitSideLineData, [this](int) { chests_->onSubmitConfirmed(); });
+  addEvtListener(Event::claimPaid, 0, "", [this](int, int, int kind, const std::string& id) {
+    if (kind == Claim::sideLineChest) chests_->onPaid(leadingInt(id));
+    return 0;
+  });
 }
 
 void FuXianScene::onEnter() {
@@ -187,7 +193,16 @@ void FuXianScene::onClickLevel(int map) {
   parent()->addChild(FuXianPlayLayer::create(map), 2, kStartDialogTag);
 }
 
-// --- Dragging
+// --- Scrolling
+
+// Until it lies below the title.
+void FuXianScene::bringIntoSight(float y, std::function<void()> then) {
+  constexpr float kRoom = 24;  // a bubble overshoots when it pops up
+  stopInRange();
+  const float hidden = map_.root()->worldPoint({0, y}).y + kRoom - controls_.find("Image_bt")->worldBox().y;
+  if (hidden <= 0) return then();
+  holder_->run(sequence({moveTo(0.2f, {0, inRange(holder_->y() - hidden)}), call(std::move(then))}));
+}
 
 void FuXianScene::stopInRange() {
   holder_->stopAllActions();

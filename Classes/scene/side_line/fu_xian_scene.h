@@ -44,6 +44,7 @@ class FuXianScene : public EvtLayer, public MessageDelegator {
   void bobMarker();
   void onClickLevel(int map);
 
+  void bringIntoSight(float y, std::function<void()> then);
   void stopInRange();
   void endDrag(float fling);
   void moveBg(float speed);

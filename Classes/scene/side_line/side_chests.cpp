@@ -6,6 +6,7 @@
 #include "Classes/scene/side_line/side_progress.h"
 #include "engine/stage/actions.h"
 #include "framework/csv_parser.h"
+#include "logic/claims.h"
 #include "logic/logic.h"
 
 using namespace engine;
@@ -27,7 +28,8 @@ ItemList rewardsOf(int chest) {
 
 }  // namespace
 
-SideChests::SideChests(const Ui& map) : map_(map) {
+SideChests::SideChests(const Ui& map, BringIntoSight bringIntoSight)
+    : map_(map), bringIntoSight_(std::move(bringIntoSight)) {
   for (int chest = 1; chest <= kChests; ++chest)
     button(chest)->setClickHandler([this, chest](Widget*) { onClickBonus(chest); });
   initBonus();
@@ -58,26 +60,26 @@ void SideChests::onClickBonus(int chest) {
   if (!isReachable(chest)) return initBonusContent(chest, rewardsOf(chest));
   if (!logic().fxBase.getFlag()) return logic().nt_FxDataGet();
   if (isTaken(chest)) return;
-  awaited_ = {chest, rewardsOf(chest)};
-  std::vector<int> taken = logic().fxBase.chests;
-  taken.resize(std::max(taken.size(), static_cast<size_t>(chest)));
-  taken[static_cast<size_t>(chest - 1)] = 1;
-  logic().nt_FxDataSubmit(true, taken);
+  const auto submit = [chest](claims::Done done) {
+    FxBaseInfo changed = logic().fxBase;
+    changed.giftGet(chest);
+    logic().nt_FxDataSubmit(true, changed.chests, std::move(done));
+  };
+  const Claim claim{.kind = Claim::sideLineChest, .id = std::to_string(chest), .goods = rewardsOf(chest)};
+  if (!claims::send(logic(), claim, submit)) EvtLayer::showtip("net_busy");
 }
 
-void SideChests::onSubmitConfirmed() {
-  const std::optional<Claim> claim = std::exchange(awaited_, std::nullopt);
-  if (!claim) return;
-  logic().fxBase.giftGet(claim->chest);
-  logic().saveFxlvdata();
+void SideChests::onPaid(int chest) {
   initBonus();
-  grantItems(logic(), claim->rewards, {.isBonus = false});
-  showItems(claim->rewards);
+  showItems(rewardsOf(chest));
 }
 
 void SideChests::initBonusContent(int chest, const ItemList& rewards) {
-  showRewardTab(*map_.root(), button(chest)->position(), rewards,
-                fillText(EvtLayer::getzhstr("fuxian_baoxiang_tip"), {kMapsPerChest * chest}));
+  const Held<Node> tab =
+      makeRewardTab(rewards, fillText(EvtLayer::getzhstr("fuxian_baoxiang_tip"), {kMapsPerChest * chest}));
+  const Vec2 place = button(chest)->position();
+  bringIntoSight_(place.y + tab->size().height,
+                  [this, place, tab] { showRewardTab(*map_.root(), place, tab.get()); });
 }
 
 void SideChests::hideContents() { hideRewardTab(*map_.root()); }

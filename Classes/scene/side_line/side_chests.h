@@ -1,6 +1,6 @@
 #pragma once
 
-#include <optional>
+#include <functional>
 
 #include "Classes/scene/common/ui.h"
 #include "logic/grants.h"
@@ -9,24 +9,22 @@
 // noted it; one that is out of reach shows what it holds. It must live as long as the map.
 class SideChests {
  public:
-  explicit SideChests(const Ui& map);
+  // Scrolls the map until a height on it can be seen, then goes on.
+  using BringIntoSight = std::function<void(float y, std::function<void()> then)>;
+
+  SideChests(const Ui& map, BringIntoSight bringIntoSight);
   SideChests(const SideChests&) = delete;
   SideChests& operator=(const SideChests&) = delete;
 
-  void initBonus();  // draws them anew
-  void onSubmitConfirmed();
+  void initBonus();        // draws them anew
+  void onPaid(int chest);  // Event::claimPaid
   void hideContents();
 
  private:
-  struct Claim {
-    int chest;
-    ItemList rewards;
-  };
-
   engine::Button* button(int chest) const;
   void onClickBonus(int chest);
   void initBonusContent(int chest, const ItemList& rewards);
 
   Ui map_;
-  std::optional<Claim> awaited_;
+  BringIntoSight bringIntoSight_;
 };

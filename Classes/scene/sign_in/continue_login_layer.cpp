@@ -42,16 +42,13 @@ void popUp(Node& cell, int day) {
                      together({moveBy(0.2f, {0, 10}), scaleTo(0.2f, 1)})}));
 }
 
-void claim(const std::vector<ItemList>& days) {
-  const int index = claimedDays();
-  const ItemList items = index < std::ssize(days) ? days[index] : ItemList{};
+void countClaim(const ItemList& items) {
   SignRspInfo& state = logic().signInfo;
   state.weeklyflag = 1;
-  state.weeklycount = index + 1;
-  if (index == 0 && state.weeklytime == 0) state.weeklytime = logic().serverClock;
+  state.weeklycount = claimedDays() + 1;
+  if (state.weeklycount == 1 && state.weeklytime == 0) state.weeklytime = logic().serverClock;
 
   showItems(items);
-  grantItems(logic(), items, {.stamp = logic().serverClock});
   day_rewards::playSounds(items);
   logic().dispatchEventDelay(Event::loginRewardTaken, 0);
   logic().nt_submitdata(true, false);
@@ -103,14 +100,12 @@ Ui ContinueLoginLayer::cell(int day) const { return ui_.part(fillText("image_day
 bool ContinueLoginLayer::initUI() {
   if (!ui_.root()) return false;
   sendFirstDate();
-  if (!mayClaim()) {
-    const bool hasJustFinished = claimedDays() == kDays && logic().is_continueSign();
-    ui_.hide("btn_go");
-    ui_.widget("btn_go")->setEnabled(false);
-    ui_.show("Label_TimeLeft", !hasJustFinished);
-    ui_.show("txt_done", hasJustFinished);
-    update(0);
-  }
+  const bool hasJustFinished = claimedDays() == kDays && logic().is_continueSign();
+  ui_.show("btn_go", mayClaim());
+  ui_.widget("btn_go")->setEnabled(mayClaim());
+  ui_.show("Label_TimeLeft", !mayClaim() && !hasJustFinished);
+  ui_.show("txt_done", hasJustFinished);
+  update(0);
   log("first login date " + l2time(logic().get_FirstContinueSignDate()));
   showEndDate();
   if (isRunOver()) return false;
@@ -178,11 +173,16 @@ void ContinueLoginLayer::update(float) {
 void ContinueLoginLayer::onClickGet() {
   if (!Logic::ifHaveNet()) return showtip("login_reward_nettip");
   if (sign_requests::isAnyOut() || !mayClaim()) return;
-  sign_requests::send([] { logic().nt_logincontinue(); },
-                      [days = days_, redraw = whileOpen([this] { initUI(); })](bool isConfirmed) {
-                        if (isConfirmed) claim(days);
-                        redraw();
-                      });
+  constexpr int kWeekStep = 1;  // of Logic::nt_newsign()
+  const int index = claimedDays();
+  const ItemList items = index < std::ssize(days_) ? days_[index] : ItemList{};
+  sign_requests::send(
+      [] { logic().nt_logincontinue(); },
+      [items, redraw = whileOpen([this] { initUI(); })](bool isConfirmed) {
+        if (isConfirmed) countClaim(items);
+        redraw();
+      },
+      Claim{.kind = Claim::calendarDay, .id = std::to_string(kWeekStep), .level = index + 1, .goods = items});
 }
 
 // --- Days

@@ -29,9 +29,9 @@ void playSounds(const ItemList& items) {
   if (has([](int id) { return id == Item::gold; })) audio_coin();
 }
 
-void grantChannelBonus() {
+ItemList channelBonus() {
   constexpr int kFruit = 1000;
-  if (Logic::isAliPrivilege()) Logic::getInstance()->addtool(Item::fruit, kFruit, true, 0);
+  return Logic::isAliPrivilege() ? ItemList{{Item::fruit, kFruit}} : ItemList{};
 }
 
 void offerGiftWindows() {

@@ -11,7 +11,7 @@ namespace day_rewards {
 std::vector<ItemList> read(const char* table, int idColumn);
 
 void playSounds(const ItemList& items);  // one for each kind; fruit is silent
-void grantChannelBonus();                // one store's privileged players get fruit with each day
+ItemList channelBonus();                 // one store's privileged players get fruit with each day
 void offerGiftWindows();
 
 }  // namespace day_rewards

@@ -33,6 +33,17 @@ std::span<const ItemPlace> placesOf(int slot) {
   return kSingle;
 }
 
+// The last day's card has room for three, beside the koala.
+void centreItems(const Ui& card, size_t count) {
+  constexpr float kMiddle = 346;
+  const float step = count < 3 ? 176 : 120;
+  float x = kMiddle - step * static_cast<float>(std::clamp<size_t>(count, 1, 3) - 1) / 2;
+  for (const ItemPlace& place : placesOf(kWeek)) {
+    card.find(place.image)->setX(x);
+    x += step;
+  }
+}
+
 }  // namespace
 
 bool LoginAwardLayer::init(bool quiet) {
@@ -115,6 +126,7 @@ void LoginAwardLayer::drawSlot(int slot, int day, bool isTaken) {
     if (image->isVisible()) Ui(image).setText(place.count, fillText("/%d", {items[i].count}));
     ++i;
   }
+  if (slot == kWeek) centreItems(view, items.size());
 }
 
 // --- Taking today's reward
@@ -136,7 +148,7 @@ void LoginAwardLayer::addReward() {
   logic().saveplayer();
   hasTaken_ = true;
   initUI();
-  day_rewards::grantChannelBonus();
+  grantItems(logic(), day_rewards::channelBonus(), {.saveNow = true, .isBonus = false});
   day_rewards::offerGiftWindows();
 }
 

@@ -8,10 +8,10 @@
 #include "Classes/scene/sign_in/sign_requests.h"
 #include "engine/base/log.h"
 #include "framework/names/ad_positions.h"
+#include "framework/names/items.h"
 #include "framework/views/actions.h"
 #include "logic/funnel_steps.h"
 #include "logic/logic.h"
-#include "logic/one_save.h"
 
 using namespace engine;
 
@@ -52,15 +52,12 @@ void LoginAwardMonthLayer::bindButtons() {
   ui_.onClick("btn_bq_0", [this] { onClickVideoBq(); });
   for (int number = 1; number <= std::ssize(cells_); ++number)
     ui_.onClick(cell(number)->name(), [this, number] {
-      showRewardTab(*ui_.find("Panel_58"), cell(number)->position(), cells_[number - 1]);
+      showRewardTab(*ui_.find("Panel_58"), cell(number)->position(), makeRewardTab(cells_[number - 1]));
     });
 }
 
 void LoginAwardMonthLayer::initEvt() {
   onEvent(Command::signInState, [this](int) { initUI(); });
-  onEvent(Event::signInVideoWatched, [this](int) {
-    if (std::exchange(awaitsVideo_, false)) submit(Sign::watched);
-  });
 }
 
 // It may have waited in the main screen's queue while the player signed in another one.
@@ -121,7 +118,8 @@ void LoginAwardMonthLayer::drawCell(int number, bool isFilled) {
 }
 
 void LoginAwardMonthLayer::updateCostGemsOfBq(const MonthProgress& progress) {
-  const bool mayMakeUp = progress.isSignedToday && progress.missedDays() >= 1;
+  const bool mayMakeUp = logic().signInfo.isKnown && progress.isSignedToday && progress.missedDays() >= 1 &&
+                         !progress.showsFinishedMonth();
   if (progress.isSignedToday) log(fillText("made up = %d, day = %d", {progress.bought, progress.day}));
   ui_.show("btn_bq", mayMakeUp && !offersVideo_);
   ui_.show("btn_bq_1", mayMakeUp && offersVideo_);
@@ -160,8 +158,9 @@ void LoginAwardMonthLayer::keepPeriodCurrent(const MonthProgress& progress) {
 
 bool LoginAwardMonthLayer::maySign(const char* offlineTip) const {
   if (Logic::ifHaveNet() && (isJumping_ || sign_requests::isAnyOut())) return false;
-  // A full board is still there only when the server could not begin a new one.
-  if (Logic::ifHaveNet() && MonthProgress::now().openCells() > 0) return true;
+  // A full board is still there only when the server could not begin a new one, and after midnight the state
+  // is unknown until the server has told it.
+  if (Logic::ifHaveNet() && logic().signInfo.isKnown && MonthProgress::now().openCells() > 0) return true;
   showtip(offlineTip);
   return false;
 }
@@ -180,52 +179,58 @@ void LoginAwardMonthLayer::onClickBq() {
 
 void LoginAwardMonthLayer::onClickVideoBq() {
   if (!maySign("login_bq_nettip")) return;
-  awaitsVideo_ = true;
-  logic().showVedioAd(AdPosition::signInVideo, "0");
+  logic().showVedioAd(AdPosition::signInVideo, "0", [cells = cells_, jump = jumpAfter(Sign::watched)] {
+    submit(Sign::watched, cells, jump);
+  });
 }
 
-// The sign is counted, paid and rewarded with the reply; only the show needs the dialog.
-void LoginAwardMonthLayer::submit(Sign sign) {
-  const auto jump = whileOpen([this, sign](int number, const ItemList& items, bool& hasJumped) {
+LoginAwardMonthLayer::Jump LoginAwardMonthLayer::jumpAfter(Sign sign) {
+  return whileOpen([this, sign](int number, const ItemList& items, bool& hasJumped) {
     if (sign == Sign::watched) offersVideo_ = false;
     hasJumped = true;
     loginActionNext(number, items);
   });
+}
+
+// The sign is paid and counted with the reply; only the show needs the dialog.
+void LoginAwardMonthLayer::submit(Sign sign, const std::vector<ItemList>& cells, const Jump& jump) {
+  const int number = MonthProgress::now().nextCell();
+  const ItemList items = number <= std::ssize(cells) ? cells[number - 1] : ItemList{};
   sign_requests::send([sign] { logic().nt_newsign(static_cast<int>(sign), true); },
-                      [sign, jump, cells = cells_](bool isConfirmed) {
+                      [sign, number, items, jump](bool isConfirmed) {
                         if (!isConfirmed) return;
-                        const int number = MonthProgress::now().nextCell();
-                        const ItemList items = number <= std::ssize(cells) ? cells[number - 1] : ItemList{};
-                        const OneSave whole(logic());
                         count(sign);
-                        grantItems(logic(), items);
                         logic().nt_submitdata(true, false);
-                        logic().saveplayer();
                         logic().dispatchEventDelay(Event::signedIn, 0);
                         bool hasJumped = false;
                         jump(number, items, hasJumped);
                         if (!hasJumped) celebrate(items);
-                      });
+                      },
+                      claimOf(sign, items));
+}
+
+Claim LoginAwardMonthLayer::claimOf(Sign sign, ItemList goods) {
+  const MonthProgress before = MonthProgress::now();
+  const int counted = sign == Sign::free     ? before.signs
+                      : sign == Sign::bought ? before.bought
+                                             : before.watched;
+  if (sign == Sign::free) std::ranges::copy(day_rewards::channelBonus(), std::back_inserter(goods));
+  if (sign == Sign::bought) goods.push_back({Item::diamond, -getCostGemsOfBq(before.bought)});
+  return {.kind = Claim::calendarDay,
+          .id = std::to_string(static_cast<int>(sign)),
+          .level = counted + 1,
+          .goods = std::move(goods)};
 }
 
 void LoginAwardMonthLayer::count(Sign sign) {
   SignRspInfo& state = logic().signInfo;
   const MonthProgress before = MonthProgress::now();
-  switch (sign) {
-    case Sign::free:
-      state.monthcount = before.signs + 1;
-      state.monthflag = 1;
-      if (state.monthcount == 1 && state.monthtime == 0) state.monthtime = logic().serverClock;
-      day_rewards::grantChannelBonus();
-      break;
-    case Sign::bought:
-      logic().player.addDiamond(-getCostGemsOfBq(before.bought));
-      state.monthrecount = before.bought + 1;
-      break;
-    case Sign::watched:
-      state.videocount = before.watched + 1;
-      break;
-  }
+  if (sign == Sign::bought) state.monthrecount = before.bought + 1;
+  if (sign == Sign::watched) state.videocount = before.watched + 1;
+  if (sign != Sign::free) return;
+  state.monthcount = before.signs + 1;
+  state.monthflag = 1;
+  if (state.monthcount == 1 && state.monthtime == 0) state.monthtime = logic().serverClock;
 }
 
 void LoginAwardMonthLayer::loginActionNext(int number, const ItemList& items) {

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "Classes/scene/common/base_dialog.h"
-#include "logic/grants.h"
+#include "logic/claims.h"
 
 struct MonthProgress;
 
@@ -36,7 +36,12 @@ class LoginAwardMonthLayer : public BaseDialog {
   void loginAction();
   void onClickBq();
   void onClickVideoBq();
-  void submit(Sign sign);
+  // Shows what a sign has brought, and says whether it could.
+  using Jump = std::function<void(int number, const ItemList& items, bool& hasJumped)>;
+  Jump jumpAfter(Sign sign);
+  void submit(Sign sign) { submit(sign, cells_, jumpAfter(sign)); }
+  static void submit(Sign sign, const std::vector<ItemList>& cells, const Jump& jump);
+  static Claim claimOf(Sign sign, ItemList goods);
   static void count(Sign sign);
   void loginActionNext(int number, const ItemList& items);
   static void celebrate(const ItemList& items);
@@ -45,7 +50,6 @@ class LoginAwardMonthLayer : public BaseDialog {
   std::vector<ItemList> cells_;
   engine::Node* marker_ = nullptr;
   bool offersVideo_ = false;  // once in an opening
-  bool awaitsVideo_ = false;
   bool isJumping_ = false;
   bool mayAskSilently_ = true;  // not while it has asked, and never again after a failure
 };

@@ -25,7 +25,7 @@ void open(Node* dialog) {
 void openLevelFor(int kind, const std::string& target) {
   const int passed = logic().player.getToplv();
   const int level = levelForTask(kind, target, passed);
-  if (level > passed + 1) return EvtLayer::showtip(EvtLayer::getzhstr("task_tip5"), level);
+  if (level - 1 > passed) return EvtLayer::showtip(EvtLayer::getzhstr("task_tip5"), level);
   open(GameReadyLayer::create(level, 0, 0));
 }
 
@@ -129,10 +129,10 @@ void GameTask::goPage(int kind, const std::string& target) {
     case TaskKind::passNewLevels:
     case TaskKind::earnStars:
       return openLevelFor(kind, target);
-    case TaskKind::tendLeaves:
     case TaskKind::harvest:
+    case TaskKind::rain:
       closeLayer();
-      logic().dispatchEvent(kind == TaskKind::tendLeaves ? Event::scrollToCrown : Event::scrollToCloud, 0);
+      logic().dispatchEvent(kind == TaskKind::harvest ? Event::scrollToCrown : Event::scrollToCloud, 0);
       return;
     case TaskKind::addFriends:
       return HyAddScene::open();

@@ -32,7 +32,8 @@ bool isPlayable(const BaseLevelInfo* level) {
   return level && !level->getMapPathVec().empty() && engine::files().exists(level->getMapPathVec().front());
 }
 
-int levelForTask(int kind, const std::string& target, int passed) {
+int levelForTask(int kind, const std::string& target, int topLevel) {
+  const int passed = std::min(topLevel, static_cast<int>(AllLevelInfo::getInstance()->levels().size()));
   const int next = passed + 1;
   switch (kind) {
     case TaskKind::collectElement:

@@ -9,8 +9,8 @@ enum : int {
   winLevelsOfMode = 2,  // the target is a LevelModeType
   passNewLevels = 5,
   earnStars = 6,
-  tendLeaves = 7,
-  harvest = 8,
+  harvest = 7,
+  rain = 8,
   addFriends = 9,
   askForLives = 10,
   visitFriends = 11,

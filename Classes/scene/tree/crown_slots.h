@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <cstddef>
 
 // How the fruit on a tree is shared among the 18 places of its crown.
 class CrownSlots {

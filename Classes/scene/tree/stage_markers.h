@@ -2,11 +2,11 @@
 
 #include <optional>
 
+#include "Classes/config/level_groups.h"
 #include "engine/stage/node.h"
 
 class FruitBtn;
 
-constexpr int kStagesOfTreeLevel = 12;
 constexpr int firstStageOf(int treeLevel) { return kStagesOfTreeLevel * (treeLevel - 1) + 1; }
 constexpr int lastStageOf(int treeLevel) { return kStagesOfTreeLevel * treeLevel; }
 

@@ -14,7 +14,7 @@ namespace {
 // Ti li is energy, wu xian unlimited, li bao a gift.
 const char* animationFor(int item) {
   if (item >= Item::smallEnergyDrink && item <= Item::largeEnergyDrink) return "tili";
-  if (item >= Item::unlimitedEnergy1h && item <= Item::unlimitedEnergy24h) return "wuxiantili";
+  if (Item::isUnlimitedEnergy(item)) return "wuxiantili";
   return "libao";
 }
 

@@ -40,9 +40,7 @@ bool TreeGradeSuccLayer::init() {
   }
 
   ui.onClick("btn_get", [this] { finish(); });
-  ui.onClick("btn_mfzs", [] {
-    if (offersVideo()) logic().showAd(AdPosition::addFruitVideo, "0", false);
-  });
+  ui.onClick("btn_mfzs", [this] { watchVideo(); });
   if (!offersVideo()) {
     ui.hide("btn_mfzs");
     ui.find("btn_get")->setX(320);
@@ -62,15 +60,15 @@ void TreeGradeSuccLayer::decorate(const Ui& ui) {
   content()->addChild(cheer, 1);
 }
 
-void TreeGradeSuccLayer::initEvt() { listenTo({Event::videoWatched}); }
-
-int TreeGradeSuccLayer::evtListener(int, int, int, const std::string& position) {
-  if (position != AdPosition::addFruitVideo) return 0;
-  CommonRewardLayer::create({Item::fruitCart}, {1}, CommonRewardLayer::kAroundDiamonds);
-  logic().addtool(Item::fruitCart, 1, false, 0);
-  logic().up_bonus_tool(Item::fruitCart, 1, 1, "");
-  if (isOpen()) finish();
-  return 1;
+void TreeGradeSuccLayer::watchVideo() {
+  if (!offersVideo()) return;
+  const auto onWatched = [finish = whileOpen([this] { finish(); })] {
+    CommonRewardLayer::create({Item::fruitCart}, {1}, CommonRewardLayer::kAroundDiamonds);
+    logic().addtool(Item::fruitCart, 1, false, 0);
+    logic().up_bonus_tool(Item::fruitCart, 1, 1, "");
+    finish();
+  };
+  logic().showAd(AdPosition::addFruitVideo, "0", false, onWatched);
 }
 
 void TreeGradeSuccLayer::finish() {

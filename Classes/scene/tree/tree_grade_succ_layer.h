@@ -8,10 +8,9 @@ class TreeGradeSuccLayer : public BaseDialog {
   // Null when the table lacks this tree level or the one before.
   static TreeGradeSuccLayer* create() { return engine::createWith<TreeGradeSuccLayer>(); }
   bool init() override;
-  void initEvt() override;
-  int evtListener(int event, int value, int param, const std::string& text) override;
 
  private:
   void decorate(const Ui& ui);
+  void watchVideo();
   void finish();
 };

@@ -16,6 +16,7 @@
 #include "engine/stage/scene.h"
 #include "framework/names/switches.h"
 #include "framework/scene_manager.h"
+#include "logic/claims.h"
 #include "logic/logic.h"
 
 namespace {
@@ -148,6 +149,11 @@ void TreeLayer::initEvt() {
   listenTo({Event::cloudReady, Event::rainStarted, Event::rainEnded, Event::lightning, Event::stopRainSound});
   listenTo({Event::treeFruitChanged, Event::treeFruitRefreshed, Command::harvest, Event::harvestFailed,
             Event::stopCrown, Event::stopCrownSound});
+  // An earlier harvest has come to light; the crown shows what has grown since.
+  addEvtListener(Event::claimPaid, 0, "", [this](int, int paidBy, int kind, const std::string&) {
+    if (kind == Claim::harvest && paidBy == claims::serversState) ownCrown_->stopRotate();
+    return 0;
+  });
   listenTo({Command::login, Command::friendList, Command::proposedFriends, Command::deleteFriends,
             Event::friendsDeleted, Event::starCountChanged, Event::headDownloaded, Event::headTapped,
             Event::closeHeadBubbles});

@@ -50,16 +50,6 @@ std::vector<Vec2> roundedOutline(const engine::Rect& area, float radius) {
   return corners;
 }
 
-// A centred speech would jump up with each line that is typed. It begins where the whole of it does.
-void keepLinesInPlace(engine::Label& speech) {
-  const engine::Size box = speech.box();
-  speech.setBox({box.width, 0});
-  const float spare = std::max(box.height - speech.size().height, 0.f);
-  speech.setBox(box);
-  speech.setAlignment(engine::Align::start, engine::Align::start);
-  speech.setY(speech.y() - spare / 2);
-}
-
 // Null when the finger has nowhere to go.
 const char* swipeBetween(Vec2 from, Vec2 to) {
   if (to.x != from.x) return to.x > from.x ? "yi_you" : "yi_zuo";
@@ -145,7 +135,6 @@ void FTLayer::addWidget(const FTWidgetData& widget) {
   node->setPosition(100, 0);
   dialog->addChild(node, 10);
   speechLabel_ = node->label();
-  keepLinesInPlace(*speechLabel_);
   speech_ = widget.text;
   showTyped(0);
 }
@@ -243,7 +232,7 @@ int FTLayer::speechLength() const { return pelora::utf8StrLen(speech_.c_str()); 
 
 void FTLayer::showTyped(int characters) {
   typed_ = characters;
-  speechLabel_->setText(pelora::utf8SubStr(speech_.c_str(), 0, characters));
+  speechLabel_->setBeginning(speech_, static_cast<size_t>(characters));
 }
 
 void FTLayer::startTyping() {

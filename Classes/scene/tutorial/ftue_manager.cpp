@@ -42,6 +42,13 @@ FTUEManager::FTUEManager() { load({"ftue/ftue.xml", "activity/ftue/ftue.xml"}); 
 void FTUEManager::load(std::initializer_list<std::string> files) {
   clearFTUEData();
   for (const std::string& file : files) readSteps(file);
+  restart();
+}
+
+void FTUEManager::restart() {
+  current_ = nullptr;
+  callback_ = nullptr;
+  stillInFTUE_ = false;
   for (const auto& [id, step] : steps_)
     setCurrentGroupIndex(QMUserDefault::getInstance()->getIntegerForKey(keyOf(step.rootId), 0), step.rootId,
                          false);

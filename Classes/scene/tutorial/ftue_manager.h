@@ -38,6 +38,7 @@ class FTUEManager : public CSingleton<FTUEManager> {
   FTUEManager();  // loads the game's own files
   // Reads the steps anew, and restores the progress. A file that can't be read adds none.
   void load(std::initializer_list<std::string> files);
+  void restart();  // no step runs, and the progress is as a start of the game would restore it
   void setDelegate(FTUEUIDalegate* delegate) { delegate_ = delegate; }
 
   // --- Questions. In a list, a 0 ends it.

@@ -76,7 +76,8 @@ void Composer::showInput() {
 
 void Composer::send(const std::string& onTheWire, const std::string& shown, bool isPrivate) {
   Logic& logic = *Logic::getInstance();
-  logic.lyNum.lyUse(ownerId_);
+  // The own board tells how many notes a day has. Before it has, none would be left.
+  if (logic.lybGet.page > 0) logic.lyNum.lyUse(ownerId_);
   logic.nt_lybsend(0, ownerId_, onTheWire, isPrivate);
 
   LybItem copy;

@@ -2,6 +2,7 @@
 
 #include "Classes/scene/common/ui.h"
 #include "engine/base/log.h"
+#include "logic/waiting_notes.h"
 #include "net/replies/board_replies.h"
 
 template <class Reply>
@@ -45,8 +46,8 @@ void PagedList<Reply>::take(int page) {
 
 template <class Reply>
 void PagedList<Reply>::addNewest(const Item& item) {
-  std::vector<Item>& first = (*source_.pages)[1].entries;
-  first.insert(first.begin(), item);
+  std::vector<Item>& newest = (*source_.pages)[source_.pages->contains(1) ? 1 : kWaitingNotes].entries;
+  newest.insert(newest.begin(), item);
   items_.insert(items_.begin(), item);
   reload(true);
 }

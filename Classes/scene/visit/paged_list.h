@@ -31,7 +31,7 @@ class PagedList : public engine::TableSource {
 
   void takeFirstPage();              // if it is there, and not taken yet
   void onReply();                    // takes the latest page, if that is the next one
-  void addNewest(const Item& item);  // to the first page too
+  void addNewest(const Item& item);  // to the first page too, if that has come
   bool isEmpty() const { return items_.empty() && !hasMore_; }
   bool hasFirstPage() const { return isThere(1); }
   engine::TableView* table() const { return table_; }

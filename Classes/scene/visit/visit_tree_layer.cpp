@@ -75,6 +75,7 @@ int VisitTreeLayer::evtListener(int event, int value, int param, const std::stri
     crown()->startFall();
     logic().dispatchEvent(Event::grabSucceeded, 0);
   } else if (event == Command::grabFruit || event == Event::grabRefused) {
+    if (crown()->isFalling()) return 0;  // it answers a second tap, made while the first one's yes was late
     crown()->stopRotate();
     VisitTreeCrown::tellRefusal(param);
   } else if (event == Command::friendsOfOther) {

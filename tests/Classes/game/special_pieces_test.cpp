@@ -94,6 +94,14 @@ TEST_F(SpecialPieces, ASpecialMemberGoesOffAfterThePlainOnesWhichAreReported) {
                           "crash 1 fruit_01_02 at 0,0", "crash 3 fruit_02_01 at 3,0 by fruit_01_02"));
 }
 
+TEST_F(SpecialPieces, ABlastThatReachesTheRainbowPieceSetsOffAllOfItsColour) {
+  load({.object = {"G B v", "G P Y", "h * B"}, .legend = kLetters});
+  board->lock();
+  board->crashFromTop(at({0, 0}), DURATION_CRASH, CrashKind::match, "", "");
+  seconds(1);
+  EXPECT_EQ(rows(), (Rows{"G B .", "G P .", ". . ."}));
+}
+
 TEST_F(SpecialPieces, ASpecialDestinationStillGoesOff) {
   load({.object = {"R h R R G"}, .legend = kLetters});
   crushTheMatch();

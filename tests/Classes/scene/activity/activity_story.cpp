@@ -111,6 +111,24 @@ TEST(Activity, ATryCostsALifeAndItsResultPaysOnceAndLeadsBack) {
   });
 }
 
+TEST(Activity, AWinCountsByItsScoreAsALossDoes) {
+  play(withRivals(2), [](Player& player) {
+    levels::useStandInMode();
+    enterActivity(player);
+    tapGated(player, "tbn_tz");
+    levels::waitForStart(player);
+    levels::win(player);
+    player.waitFor<ActivityAccount>(levels::kUntilDialog);
+    const std::string score = player.text("df");
+    EXPECT_EQ(
+        std::to_string(player.server().arrivals(Command::submitActivityScore).at(0).body.number("score")),
+        score);
+    player.tap("close");
+    player.waitFor<ActivityScene>();
+    EXPECT_TRUE(player.reads(score));
+  });
+}
+
 TEST(Activity, ACycleWithoutALevelTakesNoLifeAndTheEndStopsTheGame) {
   play(withRivals(0), [](Player& player) {
     enterActivity(player);
@@ -138,6 +156,46 @@ TEST(Activity, TheNextCycleBeginsWhileTheScreenIsOpen) {
     EXPECT_EQ(player.text("sj_1"), "23");
     EXPECT_FALSE(player.sees("df1"));
     EXPECT_TRUE(player.sees("wz_tz"));
+  });
+}
+
+TEST(Activity, NewTriesOpenTheButtonHoweverLateTheyCome) {
+  play(withRivals(5), [](Player& player) {
+    enterActivity(player);
+    logic().nt_HdDataGet();
+    player.wait(0.5f);
+    logic().actionData.setLife(0);
+    logic().actionData.lifeGet = {0, 0, 0, 0};
+    player.server().cause(Trouble::held, Command::activityData);
+    logic().action.config.setTimeBegin(logic().currentTime() + 2 - logic().getHd_Id() * kDay);
+    player.wait(8);
+    EXPECT_TRUE(player.sees("tzwzh"));
+    player.server().mend();
+    player.wait(1);
+    EXPECT_TRUE(player.sees("wz_tz"));
+  });
+}
+
+TEST(Activity, TheServerLearnsOfTheLivesThatThePlayerHas) {
+  play(withRivals(0), [](Player& player) {
+    enterActivity(player);
+    const auto visitAgain = [&player] {
+      logic().nt_HdDataGet();
+      player.wait(0.5f);
+      return lives();
+    };
+    logic().setActivitySumbit(SubmitState::waiting);
+    player.server().cause(Trouble::replyLost, Command::submitActivityData, 1);
+    tapGated(player, "tbn_tz");
+    player.wait(11);
+    EXPECT_EQ(visitAgain(), 3) << "no level began";
+
+    logic().actionData.setLife(0);
+    tapGated(player, "tbn_tz");
+    player.waitFor<ActivityGetLife>();
+    player.tap("tool4/btn_go");
+    player.waitUntilGone<ActivityGetLife>();
+    EXPECT_EQ(visitAgain(), 1) << "for a video";
   });
 }
 
@@ -280,6 +338,27 @@ TEST(ActivityRankLayer, ARewardOfPrizesAloneAlsoAsksForTheNumber) {
     cycle_reward::claim(1, {{503, 1}}, cycle_reward::Mode::afterShare, {});
     player.waitFor<ActivityOverLayer>();
     EXPECT_TRUE(logic().actionData.rewardIfGet(1));
+  });
+}
+
+TEST(ActivityRankLayer, APrizeStaysOnOfferUntilItHasItsNumber) {
+  Story story;
+  story.play(withRivals(0), [](Player& player) { haveScored(player, 50000); });
+  story.away(kDay);
+  story.play([](Player& player) {
+    enterActivity(player);
+    player.waitFor<ActivityRankLayer>();
+    player.server().cause(Trouble::held, Command::submitActivityData);
+    player.tap("btn_lqjl");
+    player.wait(11);
+    player.server().mend();
+    player.waitUntil("the late answer pays", [] { return diamonds() == 200; });
+    player.tap("close");
+    player.waitUntilGone<ActivityRankLayer>();
+    player.open(ActivityRankLayer::create());
+    player.tap("btn_lqjl");
+    player.waitFor<ActivityOverLayer>();
+    EXPECT_EQ(diamonds(), 200);
   });
 }
 

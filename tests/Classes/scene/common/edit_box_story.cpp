@@ -18,7 +18,7 @@ TEST(EditBox, TakesNoMoreThanItsLimitOfALongPaste) {
       {[]() -> EvtLayer* { return HyAddScene::create(HyAddScene::kById); }, "input_0_box", 20},
       {[]() -> EvtLayer* { return ActivityOverLayer::create(ActivityOverLayer::Kind::phone, 0); },
        "input_0_box", 20},
-      {[]() -> EvtLayer* { return DhmScene::create(); }, "txt_dhm_box", 32},
+      {[]() -> EvtLayer* { return DhmScene::create(); }, "txt_dhm_box", 64},
   };
   play([](Player& player) {
     for (const auto& [open, box, limit] : kCases) {

@@ -115,6 +115,19 @@ TEST(RewardPopup, ATapSendsEachItemToItsPlaceAndGivesTheScreenBack) {
   });
 }
 
+TEST(RewardPopup, ShowsLongAmountsWhole) {
+  play([](Player& player) {
+    CommonRewardLayer::create({Item::diamond, Item::hammer}, {1250, 1250}, 0);
+    player.wait(1.5f);
+    player.tapAt(windowCentre());
+    float leftmost = 0;
+    for (; player.showing<CommonRewardLayer>(); player.frame())
+      for (const engine::Node* amount : player.all("amount"))
+        leftmost = std::min(leftmost, amount->worldBox().x);
+    EXPECT_GE(leftmost, 0);
+  });
+}
+
 TEST(RewardPopup, InALevelBoostersFlyToTheirSlots) {
   play([](Player&) {
     SceneManager::getInstance()->pushScene(createMeadow(), kSceneLevel);

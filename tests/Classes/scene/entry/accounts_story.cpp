@@ -72,6 +72,26 @@ TEST(Binding, ANewcomerFindsThePromisedDiamondsOnTheMainScreen) {
   });
 }
 
+// His device has a save, but no account. The login makes one first, and binds it with a second request.
+TEST(Binding, WhoHasOnlyPlayedWithoutANetworkIsBoundHoweverLateTheAnswers) {
+  Story story;
+  story.play({.atTitle = true}, [](Player& player) {
+    player.server().cause(Trouble::unreachable);
+    player.tap("btn_ykdl");
+    reachMainScreen(player);
+    logic().pass_stage(1, 3, 1000, 0, 0, 0, 0, 0, -1, -1);
+  });
+  story.play(titleOf("first"), [](Player& player) {
+    player.server().cause(Trouble::held, Command::login);
+    player.tap("btn_wxdl");
+    player.wait(5);
+    player.server().mend();
+    reachMainScreen(player);
+    EXPECT_EQ(logic().player.getWxId(), kAccount);
+    expectLevels(1);
+  });
+}
+
 TEST(Binding, ByThePromptEndsOnANewMainScreen) {
   Story story;
   story.play({.passed = 5}, [](Player& player) {
@@ -184,6 +204,40 @@ TEST(Merge, AtTheTitleKeepsTheSideLinesMapsAndTheDaysLives) {
   });
 }
 
+TEST(Merge, WithAnAccountThatIsFurtherBringsTheGuestsSideMaps) {
+  Story story;
+  story.play({.passed = 3}, [](Player& player) {
+    host::Rival(player.server(), "Robin", {.levels = 7, .wxid = kAccount}).passSideLineMap(1, 100);
+    for (int map = 1; map <= 2; ++map) {
+      logic().fxLvData.levels[map].lv = map;
+      logic().fxLvData.levels[map].score = 5000;
+    }
+    logic().player.setFxtoplv(3);
+    bindByPrompt(player);
+    player.tap("btn_qd");
+    player.waitUntilGone<LoadDataScene>();
+    player.waitFor<MainScene>();
+    player.wait(1.5f);
+    EXPECT_EQ(logic().player.getFxtoplv(), 3);
+    host::Rival otherPhone(player.server(), "", {.wxid = kAccount});
+    EXPECT_THAT(otherPhone.ask(Command::sideLevels).each("data", "score"), ElementsAre("5000", "5000"));
+  });
+}
+
+TEST(Merge, ThatIsStillToBeChosenEndsWithALogout) {
+  play({.passed = 3, .diamonds = 77}, [](Player& player) {
+    giveAccountAPlayer(player, 7);
+    bindByPrompt(player);
+    player.waitFor<MergeUserTip>();
+    logic().logoutToFm();
+    player.tap("btn_ykdl");
+    reachMainScreen(player);
+    EXPECT_FALSE(logic().isBindedWx());
+    expectLevels(3);
+    EXPECT_EQ(logic().player.getDiamond(), 77);
+  });
+}
+
 TEST(Merge, DeclinedLeavesBothAccountsAsTheyWere) {
   Story story;
   story.play({.passed = 3}, [](Player& player) {
@@ -194,6 +248,9 @@ TEST(Merge, DeclinedLeavesBothAccountsAsTheyWere) {
     player.waitUntilGone<MergeUserTip>();
     EXPECT_FALSE(player.showing<LoadDataScene>() || logic().isBindedWx());
     EXPECT_EQ(logic().player.getId(), id);
+    logic().nt_getdata();
+    player.frame(30);
+    EXPECT_EQ(logic().player.getId(), id) << "the next results do not move him either";
 
     bool isAnswered = false;
     logic().nt_friendlist([&isAnswered](int) { isAnswered = true; });
@@ -211,7 +268,7 @@ TEST(Merge, DeclinedLeavesBothAccountsAsTheyWere) {
   expectLevelsOnAnotherPhone(story, 7);
 }
 
-TEST(Merge, WhoseDataNeverComeEndsAtTheTitlesButtons) {
+TEST(Merge, WhoseDataDoNotComeGoesOnByItself) {
   Story story;
   story.play({.passed = 3}, [](Player& player) { giveAccountAPlayer(player, 7); });
   story.play(titleOf("first"), [](Player& player) {
@@ -221,12 +278,11 @@ TEST(Merge, WhoseDataNeverComeEndsAtTheTitlesButtons) {
     player.letPass(38);
     EXPECT_TRUE(player.showing<LoadDataScene>());
     player.waitForTip("get_data_error");
-    EXPECT_THAT(loginButtons(player), ElementsAre("btn_wxdl", "img_zs", "btn_ykdl"));
-    EXPECT_FALSE(logic().isBindedWx());
+    EXPECT_THAT(loginButtons(player), testing::IsEmpty());
 
     player.server().mend();
-    player.tap("btn_wxdl");
     reachMainScreen(player);
+    EXPECT_TRUE(logic().isBindedWx());
     expectLevels(7);
   });
 }

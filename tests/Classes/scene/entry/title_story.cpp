@@ -1,11 +1,15 @@
 #include "Classes/scene/common/pop_window_manager.h"
+#include "Classes/scene/common/popup_window_layer.h"
 #include "Classes/scene/entry/bind_wx_layer.h"
 #include "Classes/scene/entry/first_scene.h"
 #include "Classes/scene/entry/update_page_layer.h"
+#include "Classes/scene/sign_in/continue_login_layer.h"
+#include "Classes/scene/sign_in/login_award_month_layer.h"
 #include "engine/base/clock.h"
 #include "engine/sound/sound.h"
 #include "engine/widgets/loading_bar.h"
 #include "framework/qm_user_default.h"
+#include "logic/config_revive.h"
 #include "tests/Classes/scene/entry/roads.h"
 
 namespace {
@@ -154,6 +158,26 @@ TEST(Title, TakesThePlayerBackAfterALostSessionAndAfterThreeHours) {
     player.waitFor<BindWxLayer>();
     player.leaveFor(3 * 3600 + 10);
     comeBack();
+  });
+}
+
+TEST(Title, ANightInTheBackgroundBringsTheNextDaysOffers) {
+  play({.passed = 8}, [](Player& player) {
+    constexpr int kForASharing = 3002;
+    const auto sharings = [] {
+      return ConfigRevive::getInstance()->getCfgById(kForASharing)->getShare_limit_use();
+    };
+    main_screen::enter(player);
+    ConfigRevive::getInstance()->shareOneTimes(kForASharing);
+    EXPECT_EQ(sharings(), 1);
+
+    player.leaveFor(72000);
+    player.tap("btn_ykdl");
+    reachMainScreen(player);
+    player.waitFor<PopupWindowLayer>()->removeFromParent();
+    player.waitFor<ContinueLoginLayer>()->removeFromParent();
+    player.waitFor<LoginAwardMonthLayer>();
+    EXPECT_EQ(sharings(), 0);
   });
 }
 

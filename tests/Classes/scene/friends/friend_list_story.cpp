@@ -7,7 +7,9 @@
 #include "Classes/scene/lives/enegy_help.h"
 #include "Classes/scene/tree/head_btn.h"
 #include "Classes/scene/visit/visit_main_scene.h"
+#include "engine/files/file_source.h"
 #include "logic/logic.h"
+#include "source/pelora/core/encoding.h"
 #include "tests/host/server/rival.h"
 #include "tests/story/main_screen.h"
 #include "tests/story/phone.h"
@@ -234,6 +236,17 @@ TEST(AddFriends, InvitesFriendsOfThePlatformAlsoWhenTheAnswerIsLate) {
     phone::releaseAnswer();
     player.frame(3);
     EXPECT_EQ(logic().socialFriendIds.size(), 5u);
+
+    // An address without either of the platform's marks is a friend's key as a whole.
+    const std::string address =
+        player.server().offerFile("zoe.png", engine::files().read("ui/touxiang/tx_01.png").value_or(""));
+    logic().socialFriends = {{address, {"Zoe", address}}};
+    player.open(HyAddScene::create(HyAddScene::kSocial));
+    player.waitUntil("her picture has come", [&address] {
+      int isDownloaded = 0;
+      EvtLayer::getHeadImg(pelora::md5Hex(address.c_str()), 0, isDownloaded);
+      return isDownloaded != 0;
+    });
   });
 }
 

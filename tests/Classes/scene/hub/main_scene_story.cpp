@@ -1,7 +1,9 @@
 #include "Classes/scene/common/common_reward_layer.h"
 #include "Classes/scene/common/popup_window_layer.h"
+#include "Classes/scene/common/reward_looks.h"
 #include "Classes/scene/entry/bind_wx_layer.h"
 #include "Classes/scene/entry/setting_scene.h"
+#include "Classes/scene/friends/hy_rank.h"
 #include "Classes/scene/hub/gong_gao_node.h"
 #include "Classes/scene/hub/m_comment_layer.h"
 #include "Classes/scene/hub/main_bg_layer.h"
@@ -11,10 +13,13 @@
 #include "Classes/scene/tasks/game_task.h"
 #include "Classes/scene/tree/tree_layer.h"
 #include "Classes/scene/tree/treeyq_tip.h"
+#include "engine/draw/texture.h"
 #include "engine/files/key_value_store.h"
 #include "engine/java/system_properties.h"
 #include "framework/names/items.h"
+#include "framework/scene_manager.h"
 #include "source/pelora/core/sdk_services.h"
+#include "tests/Classes/scene/common/gift_windows.h"
 #include "tests/Classes/scene/hub/hub.h"
 
 using namespace hub;
@@ -48,6 +53,20 @@ TEST(MainScene, AsksOnceInALoginAndReturnsToWhereTheMapWasLeft) {
       player.wait(0.4f);
     }
     EXPECT_TRUE(player.showing<TurnTableLayer>()) << "every other return offers it";
+  });
+}
+
+TEST(MainScene, OffersTheWheelOverItself) {
+  play({.passed = 5}, [](Player& player) {
+    main_screen::enter(player);
+    for (int returns = 0; returns < 12 && !player.showing<TurnTableLayer>(); ++returns) {
+      main_screen::arrive(player);
+      player.frame(2);
+    }
+    std::vector<engine::Node*> children;
+    for (const auto& child : player.scene()->children()) children.push_back(child.get());
+    const auto wheel = std::ranges::find(children, player.waitFor<TurnTableLayer>());
+    EXPECT_NE(std::find(children.begin(), wheel, player.showing<MainScene>()), wheel);
   });
 }
 
@@ -131,6 +150,17 @@ TEST(MainScene, GreetsWithItsPopupsInTheirOrderAndAsksToBindOnlyOnce) {
   story.play([&](Player& player) { EXPECT_THAT(closeAll(player), testing::IsEmpty()); });
 }
 
+TEST(MainScene, OpensTheCalendarsByItselfOnADayWithoutAGift) {
+  play({.passed = 8}, [](Player& player) {
+    for (const int kind : {GiftKind::pack, GiftKind::item})
+      for (const int id : gifts().getCanShowIds(kind, GiftPosition::mainStart, 0))
+        gifts().getCfgById(id)->setSwitch(0);
+    main_screen::arrive(player);
+    player.waitFor<ContinueLoginLayer>()->closeLayer();
+    player.waitFor<LoginAwardMonthLayer>();
+  });
+}
+
 TEST(MainScene, BeginsANewRunOfLoginsOnlyAfterMoreThanTwoDaysAway) {
   Story story;
   story.play([](Player&) {});
@@ -183,6 +213,38 @@ TEST(Counters, ShortenLargeAmountsAndRunLive) {
     player.letPass(3601);
     EXPECT_FALSE(player.sees("img_tili"));
     EXPECT_TRUE(player.sees("tlnum"));
+  });
+}
+
+TEST(Counters, StandWhereRewardsFlyTo) {
+  play({.edition = Edition::chinese}, [](Player& player) {
+    if (windowSize() != engine::Size{640, 1136}) return;  // for which the places are meant
+    main_screen::enter(player);
+    for (const auto& [place, counter] :
+         {std::pair{epos::lives, "frame_0"}, {epos::diamonds, "frame_4"}, {epos::fruit, "frame_3"}})
+      EXPECT_TRUE(player.node(counter)->worldBox().contains(place)) << counter;
+  });
+}
+
+TEST(MainScene, HasTheArtOfItsDialogsAtHandAfterAMomentAlsoWhenItReturns) {
+  play([](Player& player) {
+    const auto isCached = [](const char* picture) {
+      return engine::TextureCache::get().find(picture) != nullptr;
+    };
+    main_screen::enter(player);
+    player.wait(2.5f);
+    EXPECT_TRUE(isCached("ui/sc/cabinet_packs.png"));
+    EXPECT_TRUE(isCached("ui/dssj/tree.png"));
+    engine::TextureCache::get().load("ui/kit/rays.png");
+
+    SceneManager::getInstance()->pushScene(engine::Scene::create(), kSceneLevel);
+    player.frame(2);
+    SceneManager::getInstance()->popScene();
+    player.frame(2);
+    EXPECT_FALSE(isCached("ui/sc/cabinet_packs.png"));
+    EXPECT_TRUE(isCached("ui/kit/rays.png"));
+    player.wait(2.5f);
+    EXPECT_TRUE(isCached("ui/sc/cabinet_packs.png"));
   });
 }
 
@@ -285,6 +347,21 @@ TEST(MainScene, AsksAgainForAFriendsBoardAfterAFailedRequest) {
     player.wait(0.5f);
     EXPECT_EQ(asked(player, Command::boardPage), 1u);
     EXPECT_EQ(asked(player, Command::grabRecords), 1u);
+  });
+}
+
+TEST(BackKey, OpensNothingBelowALessonOrTheRankings) {
+  play({.tutorial = true}, [](Player& player) {
+    main_screen::arrive(player);
+    player.waitUntil("the welcome runs", [] { return FTUEManager::getInstance()->isDoingFTUE(); });
+    player.pressBack();
+    EXPECT_FALSE(player.sees("btn_tcyx"));
+  });
+  play({.passed = 5}, [](Player& player) {
+    main_screen::enter(player).jumpToScene("phb");
+    player.waitFor<HyRank>();
+    player.pressBack();
+    EXPECT_FALSE(player.sees("btn_tcyx"));
   });
 }
 

@@ -6,40 +6,21 @@
 #include "Classes/scene/juice_event/action_medal.h"
 #include "Classes/scene/juice_event/action_over_layer.h"
 #include "Classes/scene/juice_event/action_ready_layer.h"
-#include "Classes/scene/juice_event/action_scene.h"
-#include "Classes/scene/juice_event/last_event.h"
 #include "Classes/scene/lottery/action_twist.h"
 #include "Classes/scene/shop/add_fruit.h"
 #include "framework/names/commands.h"
 #include "framework/names/items.h"
-#include "logic/logic.h"
-#include "tests/host/server/rival.h"
+#include "logic/juice_event.h"
+#include "tests/Classes/scene/juice_event/juice_visit.h"
 #include "tests/story/levels.h"
-#include "tests/story/main_screen.h"
 #include "tests/story/phone.h"
-#include "tests/story/story.h"
 
 namespace {
 
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-ActionInfo& record() { return logic().actionInfo; }
-int diamonds() { return logic().player.getDiamond(); }
-
-Start veteran() {
-  return {.passed = 30, .diamonds = 100, .fruit = 1500, .server = [](host::TestServer& server) {
-            int juice = 900;
-            for (const char* name : {"Momo", "Kiwi", "Lulu", "Taro", "Bartholomew", "Nana"})
-              host::Rival(server, name).collectJuice(juice -= 110);
-          }};
-}
-
-void enterEvent(Player& player) {
-  main_screen::enter(player).jumpToScene("gzkh");
-  player.waitFor<ActionScene>();
-  player.wait(1.1f);
-}
+using namespace juice_visit;
 
 TEST(JuiceEvent, AWholeRunCostsALifeAndPaysJuiceAndAMedal) {
   play(veteran(), [](Player& player) {
@@ -286,7 +267,7 @@ TEST(JuiceEvent, HandsOutTiersAndWhatTheLastEventOwes) {
     player.waitFor<ActionOverLayer>();
     player.picture("juice_rank_rewards");
     player.tap("btn_go");
-    player.waitUntil("it is taken", [] { return !last_event::owesRankReward(); });
+    player.waitUntil("it is taken", [] { return !owesRankReward(logic()); });
     EXPECT_EQ(diamonds(), before + 17 + 7 + 120);
     player.tap("btn_guanbi");
     player.waitUntilGone<ActionOverLayer>();

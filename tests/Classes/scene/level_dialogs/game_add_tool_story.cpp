@@ -1,3 +1,5 @@
+#include <regex>
+
 #include "Classes/config/config_tool.h"
 #include "Classes/scene/common/common_reward_layer.h"
 #include "Classes/scene/level_dialogs/game_add_tool.h"
@@ -5,6 +7,7 @@
 #include "Classes/scene/play/level_layout.h"
 #include "framework/names/items.h"
 #include "logic/logic.h"
+#include "tests/Classes/scene/shop/shopping.h"
 #include "tests/story/levels.h"
 #include "tests/story/phone.h"
 #include "tests/story/story.h"
@@ -16,9 +19,9 @@ TEST(BoosterOffer, SellsThreeForLessAndThenUsesOne) {
     levels::useStandInMode();
     for (const int item : {Item::hammer, Item::crossBomb})
       logic().addtool(item, -logic().gettoolnum(item), true, 0);
-    logic().player.setDiamond(17);
+    logic().player.setDiamond(shopping::priceOf(Item::hammer) - 1);
     EXPECT_EQ(GameAddTool::create(Item::hammer, GameAddTool::kForDiamonds), nullptr);
-    logic().player.setDiamond(43);
+    logic().player.setDiamond(shopping::priceOfThree(Item::hammer));
     const BaseGameLayer& level = levels::enter(player, levels::mainLine(7));
 
     player.tapAt(boosterPlace(Item::crossBomb));
@@ -68,6 +71,14 @@ TEST(BoosterOffer, APackFillsItsWorthWithDiamondsAndNeverTakesAny) {
       player.waitUntilGone<CommonRewardLayer>();
       EXPECT_EQ(logic().gettoolnum(Item::hammer), hammers + 3);
       EXPECT_EQ(logic().player.getDiamond(), diamonds + gained);
+
+      const std::string order = phone::calls("orderPay").back();
+      std::smatch goods;
+      ASSERT_TRUE(std::regex_search(order, goods, std::regex("userdata=([0-9_]+)"))) << order;
+      phone::restorePurchase(2002, goods[1]);
+      player.wait(0.5f);
+      EXPECT_EQ(logic().gettoolnum(Item::hammer), hammers + 6);
+      EXPECT_EQ(logic().player.getDiamond(), diamonds + 2 * gained);
     }
   });
 }

@@ -3,6 +3,8 @@
 #include "Classes/scene/level_dialogs/box_gift_reward.h"
 #include "Classes/scene/level_dialogs/game_ready_layer.h"
 #include "Classes/scene/level_dialogs/game_state_layer.h"
+#include "Classes/scene/level_dialogs/more_moves.h"
+#include "Classes/scene/play/boosters.h"
 #include "Classes/scene/play/game_scene.h"
 #include "engine/stage/stage.h"
 #include "framework/names/items.h"
@@ -10,6 +12,7 @@
 #include "logic/config_revive.h"
 #include "logic/logic.h"
 #include "tests/Classes/scene/common/gift_windows.h"
+#include "tests/Classes/scene/shop/shopping.h"
 #include "tests/story/levels.h"
 #include "tests/story/phone.h"
 #include "tests/story/story.h"
@@ -95,10 +98,17 @@ TEST(Pause, SwitchesRetriesAndQuits) {
     player.pressBack();
     player.tap("btn_chongwan");
     EXPECT_EQ(player.waitFor<GameReadyLayer>()->levelNumber(), 7);
+    player.pressBack();
+    EXPECT_FALSE(player.showing<GameStateLayer>()) << "it would open below";
     player.tap("btn_guanbi");
     waitUntilLeft(player);
 
     BaseGameLayer& level = enter(player, levels::mainLine(7));
+    logic().addtool(Item::hammer, 1, true, 0);
+    level.boosters().onClicked(Item::hammer);
+    EXPECT_TRUE(level.boosters().isArmed());
+    player.pressBack();
+    EXPECT_FALSE(player.showing<GameStateLayer>());
     EXPECT_EQ(GameStateLayer::create(&level, 5), nullptr);
     // A gift window comes with the one dialog for which it lists the level.
     install({giftWindow(10020, [](CfgWindowItem& window) { window.setPopout4({7}); })});
@@ -116,10 +126,10 @@ TEST(Pause, SwitchesRetriesAndQuits) {
 }
 
 TEST(OutOfMoves, UsesTheVoucherThenAnItemThenDiamonds) {
-  play({.passed = 6, .diamonds = 38}, [](Player& player) {
+  play({.passed = 6}, [](Player& player) {
     offerOnly(3001);
     ownRescues(1, 1);
-    logic().player.setDiamond(38);
+    logic().player.setDiamond(shopping::priceOf(Item::fiveMoves));
     enter(player, levels::mainLine(7));
     runOut(player);
     player.picture("moves_voucher");
@@ -145,8 +155,9 @@ TEST(OutOfMoves, UsesTheVoucherThenAnItemThenDiamonds) {
 }
 
 TEST(OutOfMoves, AVideoHelpsOnceAndAShareUpToItsLimit) {
-  play({.passed = 6, .diamonds = 100}, [](Player& player) {
+  play({.passed = 6}, [](Player& player) {
     offerOnly(3001);
+    logic().player.setDiamond(shopping::priceOf(Item::fiveMoves));
     enter(player, levels::mainLine(7));
     runOut(player);
     player.wait(1.1f);
@@ -339,7 +350,7 @@ TEST(LevelState, NoLastButtonLeavesAFrozenBoard) {
 }
 
 TEST(JuiceEventLevel, PausesAndUsesARevivalForEachRescue) {
-  play({.passed = 20, .diamonds = 60}, [](Player& player) {
+  play({.passed = 20, .diamonds = more_moves::kDiamondsOnOtherLines}, [](Player& player) {
     ownRescues(0, 0);
     enter(player, levels::juiceStage(3));
     logic().setActionResurrection(3);
@@ -354,12 +365,11 @@ TEST(JuiceEventLevel, PausesAndUsesARevivalForEachRescue) {
     player.wait(1.1f);
     player.tap("btn_shiping");
     expectMoves(player, 3);
-    const int diamonds = logic().player.getDiamond();
     runOut(player, State::juiceOutOfMoves);
     EXPECT_FALSE(player.sees("btn_shiping"));
     player.tap("btn_go");
     expectMoves(player, 5);
-    EXPECT_EQ(logic().player.getDiamond(), diamonds - 50);
+    EXPECT_EQ(logic().player.getDiamond(), 0);
     EXPECT_EQ(logic().getActionResurrection(), 1);
   });
 }

@@ -81,6 +81,20 @@ TEST(CapsuleMachine, EachSideTakesItsJuiceOnceAndBringsTheDrawnPrize) {
   });
 }
 
+TEST(CapsuleMachine, APrizeIsKeptWhenTheGameEndsDuringTheShow) {
+  Story story;
+  story.play([&story](Player& player) {
+    openMachine(player, 100).setProbabilityV(onlySlot(2), NndType::left);  // a hammer
+    story.remember("hammers", std::to_string(logic().gettoolnum(Item::hammer)));
+    player.tap("btnleft");
+    player.waitUntil("the juice is paid", [] { return juice() == 80; });
+    player.kill();
+  });
+  story.play([&story](Player&) {
+    EXPECT_EQ(logic().gettoolnum(Item::hammer), std::stoi(story.recall("hammers")) + 1);
+  });
+}
+
 TEST(CapsuleMachine, TakesNothingWithTooLittleJuiceOrWithoutAnAnswer) {
   play([](Player& player) {
     openMachine(player, 59);

@@ -59,6 +59,25 @@ TEST(TurnTableLayer, APaidTurnStopsOnItsPrizeAndCannotBeLeftOrPaidTwice) {
        });
 }
 
+TEST(TurnTableLayer, APrizeIsKeptWhenTheGameEndsDuringTheShow) {
+  const Start start{
+      .passed = 30, .diamonds = 25, .phone = [] { phone::answerAdLoads(phone::Answer::failure); }};
+  Story story;
+  story.play(start, [](Player& player) {
+    main_screen::enter(player);
+    for (DzpItem& prize : logic().turntable.entries) {
+      prize.item = Item::diamond;
+      prize.num = 100;
+    }
+    player.open(TurnTableLayer::create());
+    player.tap("btn_zscj");
+    player.wait(1);
+    EXPECT_EQ(player.text("zsnum"), "0") << "it is still a secret";
+    player.kill();
+  });
+  story.play([](Player&) { EXPECT_EQ(logic().player.getDiamond(), 100); });
+}
+
 TEST(TurnTableLayer, OnlyAVideoThatWasWatchedTurnsForFree) {
   play({.passed = 30, .diamonds = 10}, [](Player& player) {
     openRiggedWheel(player);

@@ -103,7 +103,7 @@ TEST(Kill, LosesNoStarAndNoGoodsButThoseOfTheLastSeconds) {
     SCOPED_TRACE("after " + std::to_string(life) + " kills");
     const unsigned seed = 1000 * setting("MONKEY_SEED", 1) + life;
     story.play({.atTitle = true, .neighbours = true, .seed = seed}, [&](Player& player) {
-      player.waitUntil("the save is read", [] { return Logic::getInstance()->playerLoaded; });
+      player.waitUntil("the save is read", [] { return Logic::getInstance()->timeLoaded; });
       EXPECT_EQ(stars(), story.recall("stars"));
       EXPECT_THAT(story.recall("goods"), testing::HasSubstr(goods()));
       logIn(player);

@@ -104,6 +104,7 @@ TEST(LevelWin, NextNamesTheFollowingLevelToTheMapOnlyWhenTheTreeHasIt) {
       player.waitUntilGone<BaseGameLayer>();
       player.frame(3);
       EXPECT_EQ(next, expected);
+      EXPECT_EQ(player.reads(EvtLayer::getzhstr("play_tree_too_low")), expected == 0);
     }
   });
 }

@@ -29,7 +29,9 @@ void payThrough(Player& player, const std::string& pack, const std::string& chan
 }
 
 TEST(Shop, SellsGoodsSinglyOrThreeAtADiscountAndOnlyOncePerDialog) {
-  play({.passed = 12, .diamonds = 61}, [](Player& player) {
+  play({.passed = 12}, [](Player& player) {
+    const int price = priceOf(Item::hammer), ofThree = priceOfThree(Item::hammer);
+    logic().player.setDiamond(ofThree + price);
     main_screen::enter(player);
     player.tap(ButtonId::shop);
     player.waitFor<ShopLayer>();
@@ -42,14 +44,14 @@ TEST(Shop, SellsGoodsSinglyOrThreeAtADiscountAndOnlyOncePerDialog) {
     player.tap(player.all("dj_1").front());
     player.waitFor<ShopItemDialog>();
     player.picture("item_offer");
-    EXPECT_EQ(player.text("btn_right/num_zuanshi"), "43");
-    EXPECT_EQ(player.text("btn_right/num_dazhe"), "54");
+    EXPECT_EQ(player.text("btn_right/num_zuanshi"), std::to_string(ofThree));
+    EXPECT_EQ(player.text("btn_right/num_dazhe"), std::to_string(3 * price));
     const engine::Vec2 one = Player::middleOf(player.node("btn_left"));
     player.tap("btn_right");
     player.tapAt(one);
     collectReward(player);
     EXPECT_EQ(owned(Item::hammer), hammers + 3);
-    EXPECT_EQ(player.text("zsnum_0"), "18");
+    EXPECT_EQ(player.text("zsnum_0"), std::to_string(price));
 
     player.tap(player.all("dj_1").front());
     player.waitFor<ShopItemDialog>();
@@ -61,7 +63,9 @@ TEST(Shop, SellsGoodsSinglyOrThreeAtADiscountAndOnlyOncePerDialog) {
 }
 
 TEST(Shop, TooFewDiamondsLeadToTheirPageOfTheSameShop) {
-  play({.diamonds = 87}, [](Player& player) {
+  play([](Player& player) {
+    const int tooFew = static_cast<int>(ConfigShop::getInstance()->getShopGiftinfo(1)->getPrice()) - 1;
+    logic().player.setDiamond(tooFew);
     ShopLayer* shop = player.open(ShopLayer::create(ShopLayer::kGoodsPage));
     player.tap("Image_xslb/Button_58");
     player.waitFor<ShopItemDialog>();
@@ -72,7 +76,7 @@ TEST(Shop, TooFewDiamondsLeadToTheirPageOfTheSameShop) {
     player.waitUntilGone<ShopItemDialog>();
     EXPECT_EQ(player.showing<ShopLayer>(), shop);
     EXPECT_TRUE(player.sees("pack_1"));
-    EXPECT_EQ(diamonds(), 87);
+    EXPECT_EQ(diamonds(), tooFew);
   });
 }
 

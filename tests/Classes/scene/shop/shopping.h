@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Classes/config/config_tool.h"
 #include "Classes/scene/common/common_reward_layer.h"
 #include "framework/names/items.h"
 #include "logic/logic.h"
@@ -14,6 +15,9 @@ inline int diamonds() { return logic().player.getDiamond(); }
 inline int fruit() { return logic().player.getFruit(); }
 inline int owned(int item) { return logic().gettoolnum(item); }
 inline void own(int item, int count) { logic().addtool(item, count - owned(item), true, 0); }
+
+inline int priceOf(int item) { return ConfigTool::getInstance()->getToolInfoById(item)->getDiamondInt(); }
+inline int priceOfThree(int item) { return 3 * priceOf(item) * 4 / 5; }
 
 inline void withoutAds() { phone::answerAdLoads(phone::Answer::failure); }
 

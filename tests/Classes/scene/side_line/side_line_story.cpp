@@ -126,6 +126,31 @@ TEST(SideLine, NoLifeIsTakenWithoutTheServerAndOnlyOneWithIt) {
   });
 }
 
+TEST(SideLine, TheServerLearnsOfTheLivesThatThePlayerHas) {
+  play({.passed = 12, .diamonds = 100, .phone = [] { phone::answerAdLoads(phone::Answer::failure); }},
+       [](Player& player) {
+         enterMap(player);
+         const int before = lives();
+         const auto visitAgain = [&player] {
+           logic().nt_FxDataGet();
+           player.wait(0.5f);
+           return lives();
+         };
+         player.server().cause(Trouble::unreachable, Command::submitSideLineData, 1);
+         player.tap("btn_add");
+         player.tap("btn_hq");
+         player.waitUntilGone<FuXianEnergyTip>();
+         player.wait(0.5f);
+         EXPECT_EQ(visitAgain(), before + 1) << "it was paid";
+
+         openStart(player, 1);
+         player.server().cause(Trouble::replyLost, Command::submitSideLineData, 1);
+         player.tap("btn_kaishi");
+         player.wait(1);
+         EXPECT_EQ(visitAgain(), before + 1) << "no level began";
+       });
+}
+
 TEST(SideLine, SellsLivesForAVideoAShareAndDiamonds) {
   play({.passed = 12, .diamonds = 100}, [](Player& player) {
     enterMap(player);
@@ -186,7 +211,10 @@ TEST(SideLine, AChestOpensOnceTheServerHasIt) {
     player.wait(0.4f);
     EXPECT_THAT(player.text("ItemTab/caption"), testing::HasSubstr("10"));
     player.picture("chest_contents");
-    logic().nt_FxDataSubmit(false, {1});
+    logic().nt_FxDataSubmit(false);  // an answer to something else
+    player.wait(1);
+    EXPECT_EQ(logic().player.getDiamond(), diamonds);
+    player.tap("Button_Bonus5");
     player.waitFor<CommonRewardLayer>();
     player.waitUntilGone<CommonRewardLayer>();
     EXPECT_EQ(logic().player.getDiamond(), diamonds + 20);

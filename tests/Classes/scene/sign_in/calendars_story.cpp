@@ -247,6 +247,31 @@ TEST(Calendars, DoNotOpenBeforeTheStateHasCome) {
   });
 }
 
+TEST(Calendars, OfferTheNewDayAfterMidnightAndNoMakeUpForIt) {
+  play([](Player& player) {
+    fetchState(player);
+    Week* week = player.open(Week::create());
+    player.tap("btn_go");
+    collectPopup(player);
+    week->removeFromParent();
+    player.open(Month::create(false));
+    player.tap("btn_qd");
+    collectPopup(player);
+
+    player.server().cause(Trouble::held, Command::signInState);
+    player.letPass(14 * 3600);  // it is 10 in the morning
+    player.wait(12);
+    EXPECT_FALSE(player.sees("btn_bq"));
+    player.server().mend();
+    player.tap("btn_qd");
+    collectPopup(player);
+    EXPECT_TRUE(markerStandsOn(player, 2));
+    player.open(Week::create());
+    EXPECT_TRUE(player.sees("btn_go"));
+    EXPECT_FALSE(player.sees("Label_TimeLeft"));
+  });
+}
+
 TEST(Calendars, OpenedTogetherKeepEachOthersFirstDate) {
   play([](Player& player) {
     fetchState(player);

@@ -1,3 +1,4 @@
+#include "Classes/config/config_skin.h"
 #include "Classes/scene/level_dialogs/game_ready_layer.h"
 #include "Classes/scene/shop/add_fruit.h"
 #include "Classes/scene/shop/shop_layer.h"
@@ -84,6 +85,19 @@ TEST(DressUp, WhatCannotBePaidLeadsToMoreOrStaysLocked) {
     player.tap("btn_shugan");
     player.wait(0.4f);
     EXPECT_EQ(player.node("zhezhao")->y(), home);
+  });
+}
+
+TEST(DressUp, ASkinUnlocksWithItsLevel) {
+  play({.passed = 12}, [](Player&) {
+    std::vector<SkinItem>& skins = logic().skinInfo.items;
+    const auto ofLevel13 = std::ranges::find_if(skins, [](const SkinItem& skin) {
+      return skin.condition == CfgSkinInfo::byLevel && skin.value == 13;
+    });
+    ASSERT_NE(ofLevel13, skins.end());
+    EXPECT_TRUE(ofLevel13->isLock());
+    logic().pass_stage(13, 3, 9000, 0, 0, 0, 0, 0, -1, -1);
+    EXPECT_FALSE(ofLevel13->isLock());
   });
 }
 

@@ -68,8 +68,29 @@ TEST(TaskBook, PaysADailyTaskOnceAndLeadsToTheOthers) {
     player.wait(0.5f);
     EXPECT_THAT(phone::calls(player.isEnglish() ? "share" : "umShare"), testing::SizeIs(1));
     EXPECT_TRUE(player.sees("cell1/pic_ylq"));
-    book.goPage(TaskKind::harvest, "");
-    player.waitUntilGone<GameTask>();
+  });
+}
+
+TEST(TaskBook, LeadsToTheCrownForAHarvestAndToTheCloudForRain) {
+  play([](Player& player) {
+    constexpr int kHarvests = 11, kRains = 12;  // rows of the table
+    const std::tuple<int, const char*, int> cases[] = {{kHarvests, "收获5次果树", Event::scrollToCrown},
+                                                       {kRains, "让云朵下3次雨", Event::scrollToCloud}};
+    int place = 0;
+    for (const int event : {Event::scrollToCrown, Event::scrollToCloud})
+      logic().addEventListener(event, 0, "", &place, [&place](int heard, int, int, const std::string&) {
+        place = heard;
+        return 0;
+      });
+    for (const auto& [task, text, expected] : cases) {
+      setTasks(player, {{task, 0}});
+      openBook(player);
+      EXPECT_TRUE(player.reads(EvtLayer::getzhstr(text)));
+      player.picture("daily_" + std::to_string(task));
+      player.tap("cell1/btn_qw");
+      player.waitUntilGone<GameTask>();
+      EXPECT_EQ(place, expected);
+    }
   });
 }
 
@@ -123,6 +144,9 @@ TEST(TaskBook, LeavesOutUnknownTasksAndFindsTheLevelForATask) {
     const int all = static_cast<int>(AllLevelInfo::getInstance()->levels().size());
     EXPECT_EQ(levelForTask(TaskKind::passNewLevels, "", all), 1);
     EXPECT_EQ(levelForTask(TaskKind::earnStars, "", all), all);
+    constexpr int kAbsurd = std::numeric_limits<int>::max();
+    EXPECT_EQ(levelForTask(TaskKind::earnStars, "", kAbsurd), all);
+    EXPECT_EQ(levelForTask(TaskKind::winLevelsOfMode, "none", kAbsurd), 1);
 
     player.showing<GameTask>()->goPage(TaskKind::winLevelsOfMode, "2");
     player.waitToRead(Logic::getStringByInt(EvtLayer::getzhstr("task_tip5"), mud[0]));

@@ -14,9 +14,6 @@ void openBoard(Player& player) {
   player.waitFor<LybScene>();
 }
 
-// The English edition has no way to the own board.
-constexpr Edition kWithBoard = Edition::chinese;
-
 TEST(OwnBoard, TakesQuickAndTypedMessagesWithinTheQuota) {
   play(
       {.passed = 26, .server = [](auto& server) { server.setOperatorData(R"({"tree": {"notesADay": 2}})"); }},
@@ -55,8 +52,9 @@ TEST(OwnBoard, TakesQuickAndTypedMessagesWithinTheQuota) {
       });
 }
 
+// In English there is no button on the tree.
 TEST(OwnBoard, AnnouncesNewsAndShowsThemPageByPage) {
-  play({.passed = 26, .edition = kWithBoard}, [](Player& player) {
+  play({.passed = 26, .edition = Edition::chinese}, [](Player& player) {
     constexpr int kNotes = 24;
     host::Rival ann(player.server(), "Ann"), bob(player.server(), "Bob");
     ann.befriend(me());
@@ -98,11 +96,36 @@ TEST(OwnBoard, TakesAFirstPageThatComesAfterTheRanking) {
   });
 }
 
+TEST(OwnBoard, KeepsNotesThatAreWrittenBeforeItsFirstPageComes) {
+  play({.passed = 26}, [](Player& player) {
+    host::Rival ann(player.server(), "Ann");
+    ann.befriend(me());
+    ann.writeOnBoard(me(), "Late");
+    player.server().cause(host::TestServer::Trouble::held, Command::boardPage);
+    LybScene* board = player.open(LybScene::create(me()));
+    for (const char* note : {"3", "2"}) {
+      player.tap("btn_kjly");
+      player.waitFor<Composer>();
+      player.tap(note);
+    }
+    for (const char* tab : {"btn_hyly", "btn_zrly"}) player.tap(tab);
+    const auto notes = [&player] { return player.all("duihuakuang").size(); };
+    EXPECT_EQ(notes(), 2u);
+    player.server().mend();
+    player.waitToRead("Late");
+    EXPECT_EQ(notes(), 3u);
+    board->closeLayer();
+    player.waitUntilGone<LybScene>();
+    player.open(LybScene::create(me()));
+    EXPECT_EQ(notes(), 3u);
+  });
+}
+
 TEST(OwnBoard, ListsWhoGrabbedAndLeadsToTheirTrees) {
   const auto lucky = [](auto& server) {
     server.setOperatorData(R"({"tree": {"multipliers": [{"times": 3, "weight": 1}]}})");
   };
-  play({.passed = 26, .edition = kWithBoard, .server = lucky}, [](Player& player) {
+  play({.passed = 26, .server = lucky}, [](Player& player) {
     host::Rival ann(player.server(), "Ann", {.levels = 30, .treeLevel = 3});
     host::Rival bob(player.server(), "Bob", {.levels = 30, .treeLevel = 3});
     ann.befriend(me());

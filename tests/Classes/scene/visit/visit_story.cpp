@@ -130,6 +130,27 @@ TEST(Visit, AGrabThatFailsOrIsAnsweredLateNeverLocksThePlayerIn) {
   });
 }
 
+TEST(Visit, ASecondTapWhileTheFirstGrabIsLateChangesNothing) {
+  play(withMultiplier(2), [](Player& player) {
+    const host::Rival ann = newFriend(player, "Ann");
+    ripenAllTrees(player);
+    const Crown& crown = visit(player, ann);
+    player.server().cause(host::TestServer::Trouble::held, Command::grabFruit);
+    for (int tap = 0; tap < 2; ++tap) {
+      tapCrown(player);
+      player.letPass(30);
+      waitForCalm(player, crown);
+    }
+    player.server().mend();
+    player.waitFor<VisitGrabSucc>();
+    player.waitUntil(
+        "it can be closed", [&] { return player.sees("btn_guanbi"); }, 20);
+    player.tap("btn_guanbi");
+    player.tap("colus_0");
+    player.waitFor<MainScene>();
+  });
+}
+
 TEST(Visit, ThePanelShowsTheFeedAndTakesMessages) {
   play({.passed = 26}, [](Player& player) {
     host::Rival ann = newFriend(player, "Ann");

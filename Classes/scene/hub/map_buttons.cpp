@@ -1,4 +1,4 @@
-#include "Classes/scene/hub/tap_gate.h"
+#include "Classes/scene/hub/map_buttons.h"
 
 #include "Classes/scene/tutorial/ftue_manager.h"
 #include "logic/logic.h"
