@@ -1,0 +1,53 @@
+#pragma once
+
+#include <cstdint>
+#include <deque>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "tests/ledger/bookings.h"
+#include "tests/ledger/goods.h"
+#include "tests/ledger/life_clock.h"
+
+// What a player has earned, noted beside the game: by his own deeds, and by what the server has booked for
+// him, whether its reply arrived or not.
+class Ledger {
+ public:
+  void earn(const Goods& goods);  // spent ones are negative
+  void read(const std::vector<host::TestServer::Answer>& answers);
+  // Paid for with money; "4_1" is one of item 4, as the store is told. What is open is answered in its order.
+  void order(const std::string& goods) { orders_.push_back(goods); }
+  void closeOrder(bool isPaid);
+  const std::deque<std::string>& orders() const { return orders_; }
+  void addLives(int count);  // or spends them
+  void forgetLives() { lives_.seconds = -1; }
+  void noteKill();      // which may cost him what he got in the last seconds
+  void noteLogout();    // which costs him what the server did not take any more
+  void noteNewPhone();  // which knows of no chest that waits on the map
+  void addAccount(const std::string& account, int levels);  // a social one, with three stars for each
+  // The social one, to which a guest may move
+  void noteAccount(const std::string& account);
+  const std::string& account() const { return account_; }  // "" for a guest
+
+  // "", or how the game's goods differ from what is noted here
+  std::string check();
+
+  // For the next run of the game, which is another process
+  std::string text() const;
+  static Ledger of(const std::string& text);
+
+ private:
+  using Possible = std::vector<Goods>;  // one of these he has
+  void mayLack(const Goods& goods);
+  void readUpload(const host::JsonText& record);
+
+  std::map<std::string, Possible> books_;  // by social account; the guest's is ""
+  std::string account_;
+  Bookings bookings_;
+  std::deque<std::string> orders_;
+  LifeClock lives_;
+  Goods notUploaded_;
+  Goods unheard_;                                  // booked, while the reply was lost or late
+  std::vector<std::pair<int64_t, Goods>> recent_;  // with the second
+};
