@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "Classes/splash/action_tags.h"
 #include "tests/board/board_fixture.h"
 

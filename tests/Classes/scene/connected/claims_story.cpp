@@ -123,8 +123,9 @@ TEST(OnceOnlyReward, WhoseAnswerWasLostIsPaidOnceWhenTheServerTellsSo) {
       reward.claim();
       awaitReplies(player);
       EXPECT_EQ(goods(), reward.brings);
-      if (reward.command != Command::bindInviter)  // a link may be opened again, and says so
+      if (reward.command != Command::bindInviter) {  // a link may be opened again, and says so
         EXPECT_EQ(arrivals(player, reward.command), 1u);
+      }
     });
     story.play([&](Player& player) {
       reward.ask();

@@ -1,5 +1,6 @@
 // How levels end. What the dialogs then show and do is told in their own stories.
 
+#include "Classes/scene/common/evt_layer.h"
 #include "Classes/scene/play/level_modes.h"
 #include "engine/stage/stage.h"
 #include "framework/names/events.h"
