@@ -193,9 +193,9 @@ void logOut(Player& player, Ledger& ledger, Argument) {
   const auto answers = server.takeAnswers();
   ledger.read(answers);
   if (!logic().passList.records.empty()) return;
-  const bool isTaken = std::ranges::count(answers, 0, &host::TestServer::Answer::error) ==
-                       std::ssize(server.arrivals()) - before;
-  isTaken&& server.heldRequests() == 0 ? ledger.noteNewPhone() : ledger.noteLogout();
+  const auto taken = std::ranges::count(answers, 0, &host::TestServer::Answer::error);
+  const bool metTrouble = taken != std::ssize(server.arrivals()) - before || server.heldRequests() > 0;
+  metTrouble ? ledger.noteLogout() : ledger.noteNewPhone();
 }
 
 // --- Time

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <iterator>
 #include <sstream>
+#include <utility>
 
 #include "engine/base/clock.h"
 #include "engine/base/text_format.h"
@@ -53,6 +54,7 @@ void Ledger::read(const std::vector<host::TestServer::Answer>& answers) {
     earn(goods);
     if (answer.isOnTime || goods.empty()) continue;
     add(unheard_, goods);
+    unheardBy_ = answer.player;
     if (answer.player != logic().player.getId()) mayLack(goods);  // he has moved to another account
   }
 }
@@ -111,12 +113,15 @@ void Ledger::noteKill() {
 
 void Ledger::noteLogout() {
   noteNewPhone();
-  Goods lost = withoutChests(notUploaded_);
-  mayLack(lost);
-  // Results are sent by themselves, too.
-  std::erase_if(lost, [](const auto& entry) { return entry.first.starts_with("stars of"); });
-  mayLack(lost);
-  notUploaded_.clear();
+  Goods left = withoutChests(std::exchange(notUploaded_, {}));
+  // Each of these has a request of its own; the last one brings all the rest.
+  for (const char* kind : {"stars of", "score on", "skin", ""}) {
+    Goods lost;
+    for (const auto& [name, count] : left)
+      if (name.starts_with(kind)) lost[name] = count;
+    std::erase_if(left, [&lost](const auto& entry) { return lost.contains(entry.first); });
+    if (!lost.empty()) mayLack(lost);
+  }
 }
 
 void Ledger::noteNewPhone() {
@@ -144,6 +149,8 @@ void Ledger::noteAccount(const std::string& account) {
 
 std::string Ledger::check() {
   if (logic().player.getWxId() != account_) return "he is no longer " + account_;
+  // The server made him another guest, whom it gives the same once more.
+  if (!unheard_.empty() && unheardBy_ != logic().player.getId()) mayLack(unheard_);
   const Goods owned = goodsOfPlayer(), opened = withOpenChests(owned);
   Possible& possible = books_[account_];
   const bool isRight = possible.empty() || std::ranges::count(possible, opened, withOpenChests) > 0;

@@ -49,5 +49,6 @@ class Ledger {
   LifeClock lives_;
   Goods notUploaded_;
   Goods unheard_;                                  // booked, while the reply was lost or late
+  std::string unheardBy_;                          // for this player's id
   std::vector<std::pair<int64_t, Goods>> recent_;  // with the second
 };
