@@ -239,12 +239,14 @@ void Logic::resume() {
   }
 
   const bool wasLongAway = checkRestart();
+  wakeServerClock(*this);
+  // The absence counts before the player can spend what has grown in it.
+  if (getPreDt() != 0 && deviceUptime() - static_cast<int64_t>(getPreDt()) >= 2000) update(0);
   pauseMidnightLeft = 0;
   if (wasLongAway) {
     Net::getInstanse()->clean();
     backToTitle(true);
   }
-  wakeServerClock(*this);
   fixCurrentTime();
 }
 

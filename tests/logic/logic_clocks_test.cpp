@@ -140,6 +140,16 @@ TEST_F(LogicClocks, WhatWasSpentOfFullLivesDoesNotComeBackWithTheNetwork) {
   EXPECT_EQ(logic->player.getEnegy(), 5);
 }
 
+TEST_F(LogicClocks, WhatIsSpentAtOnceAfterAnAbsenceDoesNotGrowBackWithIt) {
+  logic->player.setEnegy(10);
+  tick(1);
+  logic.sleep(5000);
+  logic->resume();
+  logic->stage_sub_enegy(5);
+  tick(1);
+  EXPECT_EQ(logic->player.getEnegy(), 5);
+}
+
 // Its ticker stood still, and without a network the server's clock is not put right.
 TEST_F(LogicClocks, ASleepingDeviceLosesNoTimeOfTheServersClock) {
   tellServerTime();
