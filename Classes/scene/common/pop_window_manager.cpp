@@ -9,6 +9,12 @@ namespace {
 
 constexpr int kMostInARow = 4;
 
+// Only while it runs. A window that leaves with it would bring up the next one on another screen.
+engine::Scene* mainScene() {
+  const SceneManager& scenes = *SceneManager::getInstance();
+  return scenes.getRunningSceneTag() == kSceneMain ? scenes.getRunningScene() : nullptr;
+}
+
 }  // namespace
 
 void PopWindowManager::addWindowToMainScene(EvtLayer* layer, PopWindowOrder order, int z, int tag) {
@@ -20,20 +26,14 @@ void PopWindowManager::addWindowToMainScene(EvtLayer* layer, PopWindowOrder orde
 }
 
 void PopWindowManager::showOneWindow() {
-  engine::Scene* scene = SceneManager::getInstance()->getRunningScene();
+  engine::Scene* scene = mainScene();
   if (queue_.empty() || shownCount_ >= kMostInARow || !scene) return;
   // The books are done first: a window may use the queue while it enters.
   const StrWindow window = std::move(queue_.front());
   queue_.pop_front();
   currentOrder_ = window.order;
-  currentTag_ = window.tag;
   ++shownCount_;
   scene->addChild(window.layer.get(), window.z, window.tag);
-}
-
-void PopWindowManager::showOneUnlessOneShows() {
-  const engine::Scene* scene = SceneManager::getInstance()->getRunningScene();
-  if (currentTag_ == 0 || !scene || !scene->childByTag(currentTag_)) showOneWindow();
 }
 
 void PopWindowManager::clearWindows() {

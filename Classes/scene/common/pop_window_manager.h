@@ -23,13 +23,12 @@ class PopWindowManager : public CSingleton<PopWindowManager> {
     treeUpgrade = 12,
   };
 
-  // Only queues it, for the running scene at this z and tag. An order that is queued already, or that was the
+  // Only queues it, for the main scene at this z and tag. An order that is queued already, or that was the
   // last one shown, is refused.
   void addWindowToMainScene(EvtLayer* layer, PopWindowOrder order, int z, int tag);
-  // After four in a row the others wait until another one is queued.
+  // On the main scene, while it runs. After four in a row the others wait until another one is queued.
   void showOneWindow();
-  void showOneUnlessOneShows();  // for windows that come late to the queue
-  void clearWindows();           // what shows already stays
+  void clearWindows();  // what shows already stays
 
  private:
   struct StrWindow {
@@ -41,6 +40,5 @@ class PopWindowManager : public CSingleton<PopWindowManager> {
 
   std::deque<StrWindow> queue_;  // by order
   int shownCount_ = 0;
-  PopWindowOrder currentOrder_ = PopWindowOrder::none;
-  int currentTag_ = 0;  // of the same window; both stay when it has gone
+  PopWindowOrder currentOrder_ = PopWindowOrder::none;  // it stays when that window has gone
 };

@@ -1,5 +1,7 @@
 #include "Classes/scene/common/tip_box.h"
 
+#include <algorithm>
+
 #include "engine/stage/actions.h"
 
 TipBox* TipBox::create(std::string text, int kind) {
@@ -29,4 +31,11 @@ void TipBox::initUI() {
   box->run(sequence({ease::backOut(scaleTo(0.2f, 1)), wait(kind_ == kShort ? 1.5f : 3),
                      ease::backOut(moveBy(0.4f, {0, 600 + centringOffset().y})),
                      call([this] { removeFromParent(); })}));
+}
+
+bool holdsRealDialog(const engine::Node& scene) {
+  return std::ranges::any_of(scene.children(), [](const auto& layer) {
+    return isRealDialog(*layer) ||
+           std::ranges::any_of(layer->children(), [](const auto& child) { return isRealDialog(*child); });
+  });
 }

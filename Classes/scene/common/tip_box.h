@@ -29,3 +29,5 @@ class TipBox : public BaseDialog {
 inline bool isRealDialog(const engine::Node& node) {
   return dynamic_cast<const BaseDialog*>(&node) && !dynamic_cast<const TipBox*>(&node);
 }
+// Whether one lies in the scene, or on a layer of it.
+bool holdsRealDialog(const engine::Node& scene);

@@ -99,8 +99,6 @@ engine::Scene* FmScene::createScene(bool fromResume) {
     firstIntoFm = true;
     Preloader::getInstance()->purgeAll();
   }
-  // Else a window that leaves with the main screen would bring up the next one here.
-  PopWindowManager::getInstance()->clearWindows();
   engine::Scene* scene = engine::Scene::create();
   scene->setName("FmScene");
   scene->addChild(create(), 0, ChildTag::sceneLayer);
@@ -117,6 +115,12 @@ bool FmScene::init() {
   EvtLayer::init();
   initUI();
   return true;
+}
+
+// The main screen has gone by now, so that it can't queue another window.
+void FmScene::onEnter() {
+  EvtLayer::onEnter();
+  PopWindowManager::getInstance()->clearWindows();
 }
 
 void FmScene::onExit() {

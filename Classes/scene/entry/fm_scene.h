@@ -21,6 +21,7 @@ class FmScene : public EvtLayer {
   FmScene();
   ~FmScene() override;
   bool init() override;
+  void onEnter() override;
   void onExit() override;
 
   // --- The steps, in their order

@@ -3,6 +3,7 @@
 #include "Classes/scene/common/feature_switch.h"
 #include "Classes/scene/common/pop_window_manager.h"
 #include "Classes/scene/common/pw_manager.h"
+#include "Classes/scene/common/tip_box.h"
 #include "Classes/scene/entry/bind_wx_layer.h"
 #include "Classes/scene/hub/hub_screens.h"
 #include "Classes/scene/hub/m_comment_layer.h"
@@ -50,15 +51,17 @@ void queueBindPrompt() {
   queue(hub_screens::bindAccount(), Order::bindAccount);
 }
 
-void queueCalendars() {
-  const bool offersRun =
-      !logic().is_continueSign() && queue(hub_screens::loginRewards(), Order::loginCalendar);
+bool queueRunOfLogins() { return queue(hub_screens::loginRewards(), Order::loginCalendar); }
+
+// Whether there are any for today. A run that begins anew joins them later.
+bool queueCalendars(bool isNewRun) {
+  const bool offersRun = !logic().is_continueSign() && (isNewRun || queueRunOfLogins());
   const bool offersMonth =
       (offersRun || !logic().is_sign()) && queue(hub_screens::monthlySignIn(false), Order::monthlySignIn);
-  if (!offersRun && !offersMonth) return;
+  if (!offersRun && !offersMonth) return false;
   engine::settings().setText(kCalendarsQueuedOn, pelora::getTodayString());
   engine::settings().save();
-  PopWindowManager::getInstance()->showOneUnlessOneShows();
+  return true;
 }
 
 bool wasAwayTooLong() {
@@ -82,9 +85,15 @@ void MainScene::showEntryPopups() {
     PWManager::getInstance()->show(kind, GiftPosition::mainStart, 0, true);
   initLogin();
   queueBindPrompt();
-  scheduleOnce("mainscene_delay_showpopwindow", 0.6f,
-               [] { PopWindowManager::getInstance()->showOneWindow(); });
+  showQueuedWindowSoon();
   if (!openedNotice) logic().nt_preload_notice();
+}
+
+// It waits while a dialog lies there, such as the wheel, or one that the player has opened.
+void MainScene::showQueuedWindowSoon() {
+  scheduleOnce("mainscene_delay_showpopwindow", 0.6f, [this] {
+    holdsRealDialog(*parent()) ? showQueuedWindowSoon() : PopWindowManager::getInstance()->showOneWindow();
+  });
 }
 
 // --- Signing in
@@ -98,16 +107,18 @@ void MainScene::checkDailyLogin() {
   if (isInTutorial() || childByTag(ChildTag::signIn) || !isFeatureOn(Switch::loginRewards) ||
       !logic().signInfo.isKnown || engine::settings().text(kCalendarsQueuedOn) == pelora::getTodayString())
     return;
-  if (!parent()->childByTag(ChildTag::levelReady)) queueCalendars();
-  if (!wasAwayTooLong()) return;
-  sign_requests::send(
-      [] { logic().nt_newsign_data(false, -1, -1, -1, 0, logic().serverClock, -1); },
-      [offerNewRun = whileOpen([this] { addSignDialog(SignDialog::continuous); })](bool isConfirmed) {
-        if (!isConfirmed) return;
-        logic().signInfo.weeklycount = 0;
-        logic().signInfo.weeklytime = logic().serverClock;
-        offerNewRun();
-      });
+  const bool isNewRun = wasAwayTooLong();
+  if (!parent()->childByTag(ChildTag::levelReady) && queueCalendars(isNewRun)) showQueuedWindowSoon();
+  if (!isNewRun) return;
+  sign_requests::send([] { logic().nt_newsign_data(false, -1, -1, -1, 0, logic().serverClock, -1); },
+                      [offerNewRun = whileOpen([this] {
+                         if (queueRunOfLogins()) showQueuedWindowSoon();
+                       })](bool isConfirmed) {
+                        if (!isConfirmed) return;
+                        logic().signInfo.weeklycount = 0;
+                        logic().signInfo.weeklytime = logic().serverClock;
+                        offerNewRun();
+                      });
 }
 
 void MainScene::addSignDialog(SignDialog kind, bool quietly) {
@@ -123,7 +134,6 @@ void MainScene::onSignInState() {
   showSignInDots();
   resetButtonPos();
   if (!childByTag(ChildTag::signIn)) addSignDialog(std::exchange(pendingSignDialog_, SignDialog::none));
-  continueLoginChange();
 }
 
 // --- Introductions and offers. The switches of both features also ask for the player's level.
@@ -144,10 +154,13 @@ void MainScene::offerTurntable(bool onEntering) {
   const auto isReady = [] {
     return isTurntableOffered() && logic().isVedioAdReady(AdPosition::turntableVideo);
   };
+  const auto offer = [this] {
+    if (!holdsRealDialog(*parent())) jumpToScene("dzp");
+  };
   if (!onEntering) {
-    if (isReady() && isDrawn()) jumpToScene("dzp");
+    if (isReady() && isDrawn()) offer();
   } else if (isDrawn() && isReady() && logic().player.getToplv() > kAfterLevel) {
-    scheduleOnce("mainscene_showrotary", 0.3f, [this] { jumpToScene("dzp"); });
+    scheduleOnce("mainscene_showrotary", 0.3f, offer);
   }
 }
 

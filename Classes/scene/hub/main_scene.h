@@ -144,6 +144,7 @@ class MainScene : public EvtLayer {
 
   // main_popups.cpp
   void showEntryPopups();
+  void showQueuedWindowSoon();
   void initLogin();
   void checkDailyLogin();
   void addSignDialog(SignDialog kind, bool quietly = false);

@@ -5,6 +5,7 @@
 #include "Classes/scene/common/load_bridge_layer.h"
 #include "Classes/scene/common/pw_manager.h"
 #include "Classes/scene/common/router_screens.h"
+#include "Classes/scene/common/tip_box.h"
 #include "Classes/scene/play/base_game_layer.h"
 #include "engine/stage/actions.h"
 #include "engine/stage/scene.h"
@@ -65,10 +66,11 @@ BaseGameLayer* GameScene::playLayer() {
 void promoteOnMap(int level) {
   engine::Scene* scene = SceneManager::getInstance()->getRunningScene();
   if (!scene) return;
-  const auto promote = [level] {
+  const auto promote = [scene, level] {
     Logic& logic = *Logic::getInstance();
     if (logic.isAd(AdPosition::chooseLevel, level, 0))
       logic.showAd(AdPosition::chooseLevel, std::to_string(level), true);
+    if (holdsRealDialog(*scene)) return;
     for (const int kind : {GiftKind::pack, GiftKind::item})
       PWManager::getInstance()->show(kind, GiftPosition::leftLevel, level, false);
   };

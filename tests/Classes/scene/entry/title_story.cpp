@@ -161,6 +161,28 @@ TEST(Title, TakesThePlayerBackAfterALostSessionAndAfterThreeHours) {
   });
 }
 
+// The main screen runs on to the end of the frame that ends the stay, and may queue the calendars in it.
+TEST(Title, AWindowThatIsQueuedAtTheLastMomentStaysAway) {
+  play({.passed = 2}, [](Player& player) {
+    main_screen::enter(player);
+    main_screen::clearPopups(player);
+    PopWindowManager& windows = *PopWindowManager::getInstance();
+    const auto queueOne = [&] {
+      windows.addWindowToMainScene(BindWxLayer::create(), PopWindowManager::PopWindowOrder::bindAccount, 1,
+                                   1);
+      windows.showOneWindow();
+    };
+    Logic::backToTitle();
+    queueOne();
+    player.waitFor<FmScene>();
+    EXPECT_FALSE(player.showing<BindWxLayer>());
+    player.tap("btn_ykdl");
+    reachMainScreen(player);
+    player.wait(3);
+    EXPECT_FALSE(player.showing<BindWxLayer>());
+  });
+}
+
 TEST(Title, ANightInTheBackgroundBringsTheNextDaysOffers) {
   play({.passed = 8}, [](Player& player) {
     constexpr int kForASharing = 3002;

@@ -21,6 +21,7 @@
 #include "source/pelora/core/sdk_services.h"
 #include "tests/Classes/scene/common/gift_windows.h"
 #include "tests/Classes/scene/hub/hub.h"
+#include "tests/story/levels.h"
 
 using namespace hub;
 using testing::Contains;
@@ -67,6 +68,40 @@ TEST(MainScene, OffersTheWheelOverItself) {
     for (const auto& child : player.scene()->children()) children.push_back(child.get());
     const auto wheel = std::ranges::find(children, player.waitFor<TurnTableLayer>());
     EXPECT_NE(std::find(children.begin(), wheel, player.showing<MainScene>()), wheel);
+  });
+}
+
+TEST(MainScene, OffersEitherAGiftOrTheWheelAfterALevel) {
+  play({.passed = 26}, [](Player& player) {
+    main_screen::enter(player);
+    levels::useStandInMode();
+    const auto offersAfter = [&player](int level) {
+      levels::enter(player, levels::mainLine(level));
+      levels::current(player).backToMain();
+      player.waitFor<MainScene>();
+      player.wait(0.6f);
+      const std::pair offers{player.all("picture").size(), player.showing<TurnTableLayer>() != nullptr};
+      main_screen::clearPopups(player);
+      return offers;
+    };
+    logic().failCount = 2;
+    for (int i = 0; i < 8; ++i) EXPECT_EQ(offersAfter(27), std::pair(size_t{1}, false));
+    int returns = 0;  // now without the gift
+    while (!offersAfter(3).second && returns < 12) ++returns;
+    EXPECT_LT(returns, 12);
+  });
+}
+
+TEST(MainScene, ItsPopupsWaitUntilNoOtherDialogShows) {
+  play({.passed = 5}, [](Player& player) {
+    main_screen::arrive(player);
+    player.wait(0.5f);
+    MainScene::find()->jumpToScene("dzp");
+    auto* wheel = player.waitFor<TurnTableLayer>();
+    player.wait(5);
+    EXPECT_FALSE(player.showing<PopupWindowLayer>());
+    wheel->closeLayer();
+    player.waitFor<PopupWindowLayer>();
   });
 }
 
@@ -174,6 +209,25 @@ TEST(MainScene, BeginsANewRunOfLoginsOnlyAfterMoreThanTwoDaysAway) {
       EXPECT_EQ(resets > 0, days == 3);
     });
   }
+}
+
+TEST(MainScene, WhoComesBackAfterThreeDaysMeetsEachCalendarOnce) {
+  Story story;
+  story.play({.passed = 8}, [](Player&) {});
+  story.away(3 * 86400);
+  story.play([](Player& player) {
+    main_screen::arrive(player);
+    int runs = 0, months = 0;
+    for (int glances = 0; glances < 16; ++glances, player.wait(0.5f)) {
+      auto* dialog = player.showing<BaseDialog>();
+      if (!dialog) continue;
+      runs += dynamic_cast<ContinueLoginLayer*>(dialog) != nullptr;
+      months += dynamic_cast<LoginAwardMonthLayer*>(dialog) != nullptr;
+      dialog->closeLayer();
+    }
+    EXPECT_EQ(runs, 1);
+    EXPECT_EQ(months, 1);
+  });
 }
 
 TEST(LoginRun, CountsItsDaysInTheServersZone) {
