@@ -12,6 +12,7 @@
 #include "framework/numbers.h"
 #include "logic/claims.h"
 #include "logic/logic.h"
+#include "logic/rain.h"
 #include "logic/screen_hooks.h"
 #include "net/requests/tree_requests.h"
 
@@ -141,7 +142,7 @@ void Logic::rainrecv() {
   const auto seconds = static_cast<float>(getrainDtMax());
   timerNode->scheduleOnce("rainstop", seconds, [this] { endRain(*this); });
   player.settreeFruit(fruitInfo.numb);
-  timerNode->stopActionByTag(kRainTween);
+  stopCountingRain(*this);
   timerNode->run(addSlowly(*this, seconds, "rainfruit", rain.numb,
                            [this](int part) {
                              fruitInfo.numb = sumWithin(fruitInfo.numb, part);
@@ -149,6 +150,8 @@ void Logic::rainrecv() {
                            }),
                  kRainTween);
 }
+
+void stopCountingRain(Logic& logic) { logic.timerNode->stopActionByTag(kRainTween); }
 
 // Until it is counted it waits with what levels have won, so every save has it, and whoever credits that
 // credits this too.

@@ -33,6 +33,7 @@ void pasteFirstLine() {
 
 WindowEvents::WindowEvents(Screen& screen, Application& application)
     : screen_(screen), application_(application) {
+  SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // a click that wakes the window is a tap, too
   TextInput::get().setKeyboard([](bool open) { open ? SDL_StartTextInput() : SDL_StopTextInput(); });
   if (!TextInput::get().attached()) SDL_StopTextInput();
 }

@@ -7,6 +7,7 @@
 #include "framework/qm_user_default.h"
 #include "framework/scene_manager.h"
 #include "logic/claims.h"
+#include "logic/rain.h"
 #include "logic/replies/common.h"
 #include "logic/screen_hooks.h"
 #include "logic/visited_tree.h"
@@ -48,10 +49,17 @@ bool isHarvestTaught() {
   return false;
 }
 
+// It holds all that has grown or rained.
+void followServersCount(Logic& logic, const FruitInfo& tree) {
+  stopCountingRain(logic);
+  logic.setfruitlt(0);
+  logic.fruitInfo = tree;
+}
+
 void ownFruit(Logic& logic, const FruitInfo& reply) {
   if (isHarvestTaught()) return;
   logic.setIsFruit(true);
-  logic.fruitInfo = reply;
+  followServersCount(logic, reply);
   logic.player.settreeFruit(reply.numb);
   logic.saveplayer();
   logic.dispatchEventDelay(Event::treeFruitRefreshed, 0);
@@ -95,7 +103,7 @@ Ending harvested(Logic& logic, const FruitShouRsp& reply) {
     }
     takeHarvest(logic, reply.numb);
   }
-  logic.fruitInfo = reply.info;
+  followServersCount(logic, reply.info);
   return kDone;
 }
 

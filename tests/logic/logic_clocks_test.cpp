@@ -23,14 +23,19 @@ struct LogicClocks : testing::Test {
     logic->update(0);
   }
 
-  // The server's clock agrees with the device's.
-  void tellServerTime() {
+  template <class Reply>
+  void receive(int command, const engine::Held<Reply>& reply) {
     Message message;
-    message.what = Command::serverTime;
-    const auto reply = engine::Held<TimeRsp>::adopt(new TimeRsp);
-    reply->time = static_cast<int>(engine::wallSeconds());
+    message.what = command;
     message.obj = reply;
     logic->msgHandler(&message);
+  }
+
+  // The server's clock agrees with the device's.
+  void tellServerTime() {
+    const auto reply = engine::Held<TimeRsp>::adopt(new TimeRsp);
+    reply->time = static_cast<int>(engine::wallSeconds());
+    receive(Command::serverTime, reply);
   }
 
   RunningLogic logic;
@@ -242,6 +247,20 @@ TEST_F(LogicClocks, FruitGrowsUntilTheTreeIsFull) {
     EXPECT_THAT(heard.take(), ElementsAre(Event::treeFull, Event::treeFruitChanged));
     tick(100);
     EXPECT_THAT(heard.take(), IsEmpty());
+  }
+}
+
+// Else the tree would lose one again and again, whenever the server tells its number.
+TEST_F(LogicClocks, FruitGrowsFromTheServersNumberWithoutAnOlderFraction) {
+  const auto tree = engine::Held<FruitInfo>::adopt(new FruitInfo);
+  tree->optid = logic->player.getId();
+  tree->max = RunningLogic::kMostFruit;
+  tree->numb = 7;
+  tree->speed = 60;
+  for (int minute = 0; minute < 3; ++minute) {
+    receive(Command::fruitInfo, tree);
+    tick(42);
+    EXPECT_EQ(logic->player.gettreeFruit(), 7);
   }
 }
 

@@ -72,10 +72,7 @@ void MainScene::listenForGoods() {
 
 void MainScene::listenForButtons() {
   on({Event::signedIn}, [this] { Ui(signButton_).hide("red"); });
-  on({Event::loginRewardTaken}, [this] {
-    Ui(continueSignIcon_->parent()).hide("red");
-    continueLoginChange();
-  });
+  on({Event::loginRewardTaken}, [this] { Ui(continueSignIcon_->parent()).hide("red"); });
   on({Event::taskClaimable}, [this] { Ui(taskButton_).show("red"); });
   on({Event::noTaskClaimable}, [this] { Ui(taskButton_).hide("red"); });
   on({Event::juiceLifeAdded}, [this] { showJuiceEventHint(); });

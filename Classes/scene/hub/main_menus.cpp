@@ -180,7 +180,6 @@ void MainScene::loadRight() {
   onGatedTap(signButton_, [this] { tapSignIn(SignDialog::monthly); });
   onGatedTap(continueSignIcon_, [this] { tapSignIn(SignDialog::continuous); });
   showSignInDots();
-  continueLoginChange();
 
   const float scale = freeDiamondButton_->scale();
   freeDiamondButton_->run(

@@ -168,6 +168,7 @@ void MainScene::onExit() {
 void MainScene::update(float) {
   updataEnegy();
   updataTreeFruit();
+  continueLoginChange();
 }
 
 bool MainScene::onTouchBegan(const Touch& touch) {

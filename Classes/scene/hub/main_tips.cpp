@@ -78,17 +78,13 @@ void MainScene::showSignInDots() {
   Ui(continueSignIcon_->parent()).show("red", isKnown && !logic().is_continueSign());
 }
 
-// Once today's reward is taken, its button counts down to the next one.
+// While today's reward is taken, its button counts down to the next one.
 void MainScene::continueLoginChange() {
-  engine::AnyText* clock = Ui(continueSignIcon_->parent()).text("su_zj");
-  clock->setVisible(false);
-  if (!logic().is_continueSign() || !ContinueLoginLayer::canShow()) return;
-  schedule("schedule_qrqd", engine::TimerPlan::every(1), [clock](float) {
-    const engine::LocalTime now = engine::localTime();
-    const int untilMidnight = (23 - now.hour) * 3600 + (59 - now.minute) * 60 + 59 - now.second;
-    clock->setText(clockText(untilMidnight, '/'));
-    clock->setVisible(untilMidnight > 0);
-  });
+  const engine::LocalTime now = engine::localTime();
+  const int untilMidnight = (23 - now.hour) * 3600 + (59 - now.minute) * 60 + 59 - now.second;
+  const Ui button(continueSignIcon_->parent());
+  button.setText("su_zj", clockText(untilMidnight, '/'));
+  button.show("su_zj", untilMidnight > 0 && logic().is_continueSign() && ContinueLoginLayer::canShow());
 }
 
 void MainScene::updateSpineAct() {

@@ -212,7 +212,7 @@ void Customer::setCounts(int n) {
   const bool hasFallen = totalCount != 0 && n < totalCount;
   if (hasFallen) lastSteps = steps;
   if (hasFallen && n == 0) {
-    if (bubble) bubble->tickOff({});
+    if (bubble) bubble->tickOff();
     exitStage();
   } else if (hasFallen && mode != LevelModeType::iceCandy) {
     setAnimation(receive);

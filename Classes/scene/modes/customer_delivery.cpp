@@ -138,9 +138,10 @@ void Customer::removeOneCall() {
   if (mode == LevelModeType::chestnut)
     scheduleOnce("delaychestnut", 0.2f, [] { voice_customer(kSquirrelVoice); });
   const bool isServed = shownCount < 1;
-  if (bubble) isServed ? bubble->tickOff(downFunCall) : bubble->takePiece();
+  if (bubble) isServed ? bubble->tickOff() : bubble->takePiece();
   showCount();
   if (isServed) {
+    if (downFunCall) downFunCall();
     if (stage == Stage::arrived) exitStage();
   } else if (feet) {
     if (mode != LevelModeType::iceCandy && (plays(idle) || plays(impatient) || plays(worried))) thank();

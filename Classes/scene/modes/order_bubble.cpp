@@ -58,14 +58,14 @@ void OrderBubble::takePiece() {
   run(swell());
 }
 
-void OrderBubble::tickOff(std::function<void()> ticked) {
+void OrderBubble::tickOff() {
   if (isClosed_) return;
   settle();
   run(sequence({swell(), wait(0.12f), scaleTo(0.2f, 0), removeSelf()}));
   const auto throb = [] { return sequence({scaleTo(0.12f, 1.1f), scaleTo(0.12f, 1)}); };
   Sprite* tick = addPicture(*this, kTickPicture, {65, 40}, 4);
   tick->setOpacity(0);
-  tick->run(sequence({fadeIn(0.12f), wait(0.15f), throb(), ticked ? call(std::move(ticked)) : nullptr}));
+  tick->run(sequence({fadeIn(0.12f), wait(0.15f), throb()}));
   icon_->run(sequence({wait(0.27f), throb()}));
 }
 

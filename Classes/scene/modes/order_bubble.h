@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <string>
 
 #include "engine/draw/sprite.h"
@@ -22,8 +21,8 @@ class OrderBubble : public engine::Sprite {
   void showCount(const std::string& text);  // from three characters on in a wider frame
   void popIn();
   void takePiece();
-  void tickOff(std::function<void()> ticked);  // then it shrinks, and removes itself
-  void close();                                // hides the count. From then on it does none of the above
+  void tickOff();  // then it shrinks, and removes itself
+  void close();    // hides the count. From then on it does none of the above
 
  private:
   void settle();

@@ -93,6 +93,29 @@ TEST(RainCloud, GoesHomeWhenLetGoEarlyAndRainsWhenHeld) {
   });
 }
 
+TEST(RainCloud, TakesNoFruitAwayWhenTheServerTellsItsNumberMeanwhile) {
+  play({.passed = 3, .fruit = 0}, [](Player& player) {
+    const engine::Vec2 cloud = flyToCloud(player);
+    int onTree = logic().player.gettreeFruit();
+    const auto watchTree = [&onTree] {
+      const int before = std::exchange(onTree, logic().player.gettreeFruit());
+      EXPECT_GE(onTree, before);
+    };
+    hold(player, cloud, 2.2f);
+    player.wait(9);
+    watchTree();
+    logic().addfruitdelay(100, 0);  // a harvest that is still being counted
+    logic().nt_fruitinfo("");
+    player.wait(1);
+    EXPECT_TRUE(rains());
+    const auto isOver = [&] { return watchTree(), !player.showing<MainCloud>(); };
+    player.waitUntil("the rain is over", isOver, 60);
+    player.wait(1);
+    watchTree();
+    EXPECT_EQ(logic().player.getFruit(), 100);
+  });
+}
+
 TEST(RainCloud, IsNotNeededOverARipeCrown) {
   play([](Player& player) {
     const engine::Vec2 cloud = flyToCloud(player);

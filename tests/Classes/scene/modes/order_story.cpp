@@ -79,6 +79,16 @@ TEST(OrderLevel, TheQueueMovesUpAndThreeCheerWhenTheLastHasLeft) {
   });
 }
 
+TEST(OrderLevel, TheSignCountsAGuestWhoIsServedWhileAFrameTakesLong) {
+  play(kVeteran, [](Player& player) {
+    enterCounter(player, ordering({"cherry", "pear"}, {1, 9}));
+    collect(player, kCherry);
+    player.waitUntil("it has arrived", [&] { return !player.sees("flyingPiece"); });
+    player.letPass(1);  // in one frame
+    EXPECT_EQ(player.text("customersLeft"), "1");
+  });
+}
+
 TEST(OrderLevel, APieceGoesToWhoWantsLeastAndAlsoToWhoWantsItsGroup) {
   play(kVeteran, [](Player& player) {
     OrderLevelLayer& level = enterCounter(player, ordering({"cherry", "cherry", "specialEffect"}, {9, 8, 5}));

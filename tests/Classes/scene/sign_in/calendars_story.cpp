@@ -1,4 +1,5 @@
 #include "Classes/scene/common/common_reward_layer.h"
+#include "Classes/scene/common/popup_window_layer.h"
 #include "Classes/scene/common/tip_box.h"
 #include "Classes/scene/entry/bind_wx_layer.h"
 #include "Classes/scene/shop/shop_item_dialog.h"
@@ -318,9 +319,35 @@ TEST(WeekCalendar, PaysOnceADayAndBeginsAnewAfterALongAbsence) {
   story.away(3 * kDay);
   story.play([](Player& player) {
     main_screen::arrive(player);
+    player.waitFor<PopupWindowLayer>()->closeLayer();
     player.waitFor<Week>();
     EXPECT_EQ(logic().get_ContinueSignDays(), 0);
     EXPECT_THAT(player.text("txt_date"), HasSubstr("15"));
+  });
+}
+
+TEST(WeekCalendar, ItsButtonCountsDownToTheNextRewardHoweverLateItShows) {
+  Story story;
+  story.play({.passed = 8}, [](Player& player) {
+    main_screen::enter(player);
+    player.tap(ButtonId::loginRewards);
+    player.tap("btn_go");
+    collectPopup(player);
+    EXPECT_THAT(player.text("104/su_zj"), HasSubstr("13/5"));
+  });
+  const auto forgetsSwitches = [](host::TestServer& server) {
+    server.cause(Trouble::unreachable, Command::switches);
+  };
+  story.play({.server = forgetsSwitches}, [](Player& player) {
+    main_screen::enter(player);
+    EXPECT_FALSE(player.sees(ButtonId::loginRewards));
+    player.server().mend();
+    player.waitUntil("the button shows", [&player] { return player.sees(ButtonId::loginRewards); });
+    EXPECT_THAT(player.text("104/su_zj"), HasSubstr("13/5"));
+    player.picture("week_button");
+    player.letPass(14 * 3600);
+    player.wait(12);
+    EXPECT_FALSE(player.sees("104/su_zj")) << "the next reward is there";
   });
 }
 
