@@ -77,6 +77,9 @@ bool GameReadyLayer::init(int levelNumber, int fromLevel, float delay) {
   ui_.onClick("btn_guanbi", [this] { giveUp(); });
   ui_.onClick("btn_kaishi", [this] { start(); });
   pulse(ui_.find("btn_kaishi"));
+  ui_.setText("btn_kaishi/cost", logic().getEnegyCost());
+  update(0);
+  scheduleUpdate();
   boosters_ = std::make_unique<BoosterPicker>(ui_.part("Panel_nr"), logic().getFailCounts(levelNumber),
                                               [this] { watchVideo(); });
 
@@ -103,6 +106,9 @@ void GameReadyLayer::onEnter() {
   EvtLayer::onEnter();
   closeBanner();
 }
+
+// Unlimited lives may begin or run out while the dialog is open.
+void GameReadyLayer::update(float) { ui_.show("btn_kaishi/cost", !logic().isUnlimitEnegy()); }
 
 void GameReadyLayer::closeLayer() {
   BaseDialog::closeLayer();

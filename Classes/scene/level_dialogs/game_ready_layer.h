@@ -21,6 +21,7 @@ class GameReadyLayer : public BaseDialog {
   virtual bool init(int levelNumber, int fromLevel, float delay);
 
   void onEnter() override;
+  void update(float) override;
   virtual void closeLayer();  // and the ad that lies over it
 
   int levelNumber() const { return levelNumber_; }

@@ -150,7 +150,7 @@ void GameStateLayer::bindSwitches() {
 
 void GameStateLayer::checkLivesAfter(float seconds) {
   scheduleOnce("delayEnegy", seconds, [] {
-    if (logic().getenegy() < logic().getEnegyCost()) openLivesDialog();
+    if (!logic().isUnlimitEnegy() && logic().getenegy() < logic().getEnegyCost()) openLivesDialog();
   });
 }
 

@@ -141,7 +141,7 @@ void LevelRankBoard::showNobody() {
   tip->setVisible(true);
   if (Logic::getInstance()->friends.playerMap.empty()) return ui_.show("btn_yqhy");
   tip->setText(getzhstr("guanka_noone"));
-  tip->setX(278);
+  tip->setPosition(278, 108);  // the middle of what shows of the panel
   tip->setFontSize(32);
 }
 

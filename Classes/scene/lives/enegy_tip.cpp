@@ -32,6 +32,7 @@ bool EnegyTip::init() {
   ui_ = loadContent("ui/enegytip");
   ui_.onClick("close", [this] { closeLayer(); });
   ui_.setText("numb_b", logic().getEnegyMax());
+  ui_.fill("cost", {logic().getEnegyCost()});
   if (Logic::isEn()) ui_.setText("time1", "Fill Up");
   for (const int drink : kDrinks) {
     const Ui row = rowOf(drink);

@@ -169,6 +169,7 @@ void MsgScene::updateEmptyView() {
       {"txt_jl", page_ == rewards},
   };
   for (const auto& [name, shows] : parts) ui_.show(name, shows);
+  ui_.setText("txt_yj", getzhstr(page_ == livesGiven ? "mail_no_gifts" : "mail_no_lives"));
 }
 
 // --- Cells that leave

@@ -44,6 +44,20 @@ TEST(GameReady, TakesLivesFruitAndOwnedBoostersAndOpensTheLevel) {
   });
 }
 
+TEST(GameReady, TheStartButtonTellsItsPriceWhileItHasOne) {
+  play({.passed = 6}, [](Player& player) {
+    openReady(player, 7);
+    EXPECT_EQ(player.text("btn_kaishi/cost"), std::to_string(logic().getEnegyCost()));
+
+    logic().addtool(Item::unlimitedEnergy1h, 1, true, 0);
+    player.wait(0.1f);
+    EXPECT_FALSE(player.sees("btn_kaishi/cost"));
+    player.picture("ready_unlimited");
+    player.letPass(3600);
+    EXPECT_TRUE(player.sees("btn_kaishi/cost"));
+  });
+}
+
 TEST(GameReady, ARefusedStartTakesNothing) {
   for (const bool lacksFruit : {true, false}) {
     play({.passed = 6}, [lacksFruit](Player& player) {
@@ -55,6 +69,7 @@ TEST(GameReady, ARefusedStartTakesNothing) {
       openReady(player, 7);
       for (const char* name : {"tool1", "tool2", "btn_kaishi"}) player.tap(name);
       player.wait(2.5f);
+      if (!lacksFruit) player.waitToRead(engine::fillText(EvtLayer::getzhstr("lives_cost"), {lives + 1}));
       EXPECT_EQ(GameScene::playLayer(), nullptr);
       EXPECT_EQ(logic().getenegy(), lives);
       EXPECT_EQ(logic().player.getFruit(), fruit);
@@ -148,6 +163,18 @@ TEST(LevelRanks, PinThePlayersCellWhileItIsOutOfSight) {
     player.wait(0.1f);
     EXPECT_FALSE(player.sees("wjzj_diy"));
     EXPECT_FALSE(player.sees("wjzj_diz"));
+  });
+}
+
+TEST(LevelRanks, SayWhenNoFriendHasBeatenTheLevel) {
+  play({.passed = 6}, [](Player& player) {
+    meetBetterFriends(player);
+    openReady(player, 7);
+    player.waitForTip("guanka_noone");
+    EXPECT_FALSE(player.sees("btn_yqhy"));
+    const engine::Node* list = Ui(player.scene()).find("ListView");
+    EXPECT_NEAR(Player::middleOf(player.node("txt_ts_0")).y, Player::middleOf(list).y, 15);
+    player.picture("ranks_nobody");
   });
 }
 

@@ -4,6 +4,7 @@
 #include "Classes/scene/level_dialogs/game_ready_layer.h"
 #include "Classes/scene/level_dialogs/game_state_layer.h"
 #include "Classes/scene/level_dialogs/more_moves.h"
+#include "Classes/scene/lives/enegy_tip.h"
 #include "Classes/scene/play/boosters.h"
 #include "Classes/scene/play/game_scene.h"
 #include "engine/stage/stage.h"
@@ -328,6 +329,20 @@ TEST(Won, APrivilegeAddsItsBonusAndATeamLevelRanksNoScore) {
     player.picture("won_privilege");
     EXPECT_EQ(logic().lvRanks[level.getLevelInfo().getNum()].rank.score, 0);
   });
+}
+
+TEST(Won, OffersLivesToWhoLacksThemForTheNextLevel) {
+  for (const bool isUnlimited : {false, true}) {
+    play({.passed = 6}, [isUnlimited](Player& player) {
+      enter(player, levels::mainLine(7));
+      logic().player.setEnegy(logic().getEnegyCost() - 1);
+      if (isUnlimited) logic().addtool(Item::unlimitedEnergy1h, 1, true, 0);
+      levels::win(player);
+      waitForState(player, State::won);
+      player.wait(2.5f);
+      EXPECT_EQ(player.showing<EnegyTip>() == nullptr, isUnlimited);
+    });
+  }
 }
 
 TEST(LevelState, NoLastButtonLeavesAFrozenBoard) {

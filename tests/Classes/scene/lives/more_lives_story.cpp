@@ -84,7 +84,7 @@ TEST(MoreLives, AShareAndAPackAreRewardedAfterTheDialogHasGone) {
 TEST(MoreLives, EachTickedFriendIsAskedOnceADay) {
   play([](Player& player) {
     std::vector<host::Rival> friends;
-    for (const char* name : {"Ann", "Bob", "Cleo", "Dan"})
+    for (const char* name : {"Ann", "Bob", "Cleo", ""})
       friends.emplace_back(player.server(), name).befriend(logic().player.getId());
     for (host::Rival& other : friends) other.answerMail();
     logic().nt_friendlist();
@@ -95,6 +95,7 @@ TEST(MoreLives, EachTickedFriendIsAskedOnceADay) {
 
     player.tap("bg1/btn_mf");
     player.waitFor<EnegyHelp>();
+    player.waitToRead(friends.back().id());  // he has no name
     player.tap("kuang2");
     player.picture("ask_for_lives");
     player.tap("btn_fs");

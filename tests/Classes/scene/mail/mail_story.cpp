@@ -71,7 +71,12 @@ TEST(Mail, EmptyPagesLeadToFriendsAndTurnBySwipes) {
     EXPECT_THAT(phone::calls(), testing::Contains(HasSubstr("share")));
     player.drag({200, 500}, {400, 500});
     EXPECT_EQ(mail.page(), MsgScene::friendRequests);
-    for (int i = 0; i < 4; ++i) player.drag({400, 500}, {200, 500});
+    player.drag({400, 500}, {200, 500});
+    player.wait(0.2f);
+    player.picture("mail_no_lives");
+    player.drag({400, 500}, {200, 500});
+    player.waitToRead(EvtLayer::getzhstr("mail_no_gifts"));
+    for (int i = 0; i < 2; ++i) player.drag({400, 500}, {200, 500});
     EXPECT_EQ(mail.page(), MsgScene::treeHelp);
     player.wait(0.2f);
     player.picture("mail_no_help");
