@@ -1,5 +1,7 @@
 #include "Classes/config/level_info.h"
 
+#include <algorithm>
+
 #include "engine/base/log.h"
 #include "engine/tilemap/map_file.h"
 
@@ -53,6 +55,12 @@ TaskTarget BaseLevelInfo::getTaskTarget() const {
   TaskTarget target;
   target.levelMode = LevelModeType::order;  // also for classic levels, which ask for nothing
   return target;
+}
+
+int BaseLevelInfo::starsFor(int score) const {
+  constexpr std::ptrdiff_t kMostStars = 3;
+  const auto reached = std::ranges::count_if(rank, [score](int needed) { return score >= needed; });
+  return static_cast<int>(std::min(reached, kMostStars));
 }
 
 TaskTarget BaseLevelInfo::target(std::string type, int count) const {

@@ -36,6 +36,7 @@ class BaseLevelInfo {
   virtual void readModeColumns(const table::Cells&) {}
 
   virtual TaskTarget getTaskTarget() const;
+  int starsFor(int score) const;
 
  protected:
   TaskTarget target(std::string type, int count) const;  // one thing to collect

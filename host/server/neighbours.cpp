@@ -23,7 +23,7 @@ void moveIn(const Call& call, const json& neighbour) {
   const int score = neighbour.value("score", 0);
   for (int level = 1; level <= neighbour.value("levels", 0); ++level) {
     const int scored = roughly(call, score);
-    players::keepLevelResult(own, level, scored >= score ? 3 : 2, scored);
+    players::keepLevelResult(own, level, call.rules.starsFor(level, scored), scored);
   }
   players::countProgress(own);
   for (int map = 1; map <= neighbour.value("sideLineMaps", 0); ++map)
@@ -44,7 +44,8 @@ void playForTheDay(const Call& own, const json& neighbour) {
   const int64_t daysOfWeek = own.today() - dayOf(week.begin) + 1;
   rankings::keepBest(own, {Ranking::juice, week.number}, daysOfWeek * numberIn(neighbour, "juiceADay"));
   const Activity activity(own);
-  rankings::keepBest(own, activity.rankingOf(activity.cycle), roughly(own, neighbour.value("score", 0)));
+  rankings::keepBest(own, activity.rankingOf(activity.cycle),
+                     roughly(own, neighbour.value("activityScore", 0)));
 }
 
 void answerMail(const Call& own) {

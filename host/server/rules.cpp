@@ -104,12 +104,21 @@ const Rules::Tree& Rules::tree(int level) const {
   return trees_[std::clamp(level, 1, static_cast<int>(trees_.size())) - 1];
 }
 
+const AllLevelInfo& Rules::levels() const {
+  if (!levels_) levels_ = std::make_shared<AllLevelInfo>();
+  return *levels_;
+}
+
+int Rules::starsFor(int level, int score) const {
+  const BaseLevelInfo* info = levels().getBaseLevelInfoByNum(level);
+  return info ? info->starsFor(score) : 0;
+}
+
 Rules::Numbers Rules::goalsOf(const TeamStage& stage) const {
   constexpr size_t kMostGoals = 3;
   if (stage.kind != TeamStage::level) return {stage.goal};
   if (!levelGoals_.contains(stage.goal)) {
-    const AllLevelInfo levels;
-    const BaseLevelInfo* level = levels.getBaseLevelInfoById(stage.goal);
+    const BaseLevelInfo* level = levels().getBaseLevelInfoById(stage.goal);
     if (!level) throw std::runtime_error("a team task needs the unknown level " + std::to_string(stage.goal));
     Numbers goals = level->getTaskTarget().targetCounts;
     goals.resize(std::min(goals.size(), kMostGoals));

@@ -1,7 +1,10 @@
 #pragma once
 
 #include <map>
+#include <memory>
 #include <vector>
+
+class AllLevelInfo;
 
 namespace host {
 
@@ -22,6 +25,8 @@ class Rules {
   const Tree& tree(int level) const;  // the nearest one that there is
   int rainTime = 0;
   int betweenClouds = 0;
+
+  int starsFor(int level, int score) const;  // in the main line
 
   Numbers invitationLevels;  // that an invited friend must reach, one for each tier
 
@@ -76,8 +81,12 @@ class Rules {
   void readTeamTasks();
   void readEvents();
 
+  const AllLevelInfo& levels() const;
+
   std::vector<Tree> trees_;
-  mutable std::map<int, Numbers> levelGoals_;  // read when first needed: it takes all levels, and a map
+  // Read when first needed: the levels are many, and a level's goals take its map.
+  mutable std::shared_ptr<const AllLevelInfo> levels_;
+  mutable std::map<int, Numbers> levelGoals_;
 };
 
 }  // namespace host

@@ -20,7 +20,6 @@ namespace {
 
 constexpr char kCountingTimer[] = "scheduleStep";
 constexpr int kFinishScoreTag = 111;  // of a label that a mode may add
-constexpr int kMostStars = 3;
 constexpr float kBonusSpeed = 1.15f;
 constexpr float kIdleSeconds = 4;
 constexpr float kSecondsPerIdleFrame = 0.01667f;
@@ -93,12 +92,7 @@ void BaseGameLayer::scheduleStep() {
 
 void BaseGameLayer::setScore(int score) {
   mScore = score;
-  const std::vector<int>& ranks = mLevelInfo->rank;
-  for (int star = mStars; star < kMostStars && star < std::ssize(ranks); ++star) {
-    if (score < ranks[static_cast<size_t>(star)]) continue;
-    mStars = star + 1;
-    mHud->showStar(star);
-  }
+  for (const int stars = mLevelInfo->starsFor(score); mStars < stars; ++mStars) mHud->showStar(mStars);
   mHud->showScore(score, mStars);
 
   if (mGameState > GameState::bonusDue) return;

@@ -26,6 +26,7 @@
 #include "Classes/config/config_tree.h"
 #include "Classes/config/element_catalogue.h"
 #include "engine/base/text_format.h"
+#include "framework/names/items.h"
 #include "net/replies/cfg_revive_rsp.h"
 
 namespace {
@@ -152,6 +153,7 @@ TEST(ShippedTablesTest, ShopsSellWhatThereIs) {
     for (const int tool : place.toolIds) {
       EXPECT_GT(load<ConfigTool>().getToolInfoById(tool)->getDiamond(), 0)
           << where << ": price of item " << tool;
+      EXPECT_TRUE(tool < Item::fruitBasket || tool > Item::fruitCart) << where << ": fruit for fruit";
     }
   }
   for (const int id : {1, 3, 5}) {

@@ -1,5 +1,8 @@
 // What players do with each other: friends, mail, invitations, trees and boards.
 
+#include <map>
+
+#include "Classes/config/all_level_info.h"
 #include "Classes/config/config_param.h"
 #include "Classes/config/config_tree.h"
 #include "source/pelora/core/encoding.h"
@@ -225,7 +228,7 @@ TEST_F(ServerFriends, LetsFriendsGrabOnceOfEachRipeCrop) {
   server.setOperatorData(R"({"tree": {"mostGrabs": 2, "multipliers": [{"times": 5, "weight": 1}]}})");
   Rival cat(server, "Cat"), dan(server, "Dan"), stranger(server, "Eve");
   for (Rival* thief : {&bob, &cat, &dan}) thief->befriend(ann.id());
-  server.advance(kDay);
+  server.advance(kHour);
   EXPECT_THAT(bob.send(Command::grabFruit, about(ann)), HasResult(1));
   ripen();
   EXPECT_THAT(stranger.send(Command::grabFruit, about(ann)), HasResult(1));
@@ -298,6 +301,32 @@ TEST_F(ServerNeighbours, KeepALonePlayerCompany) {
   EXPECT_GT(ann.grabFruit(first), 0);
   EXPECT_GT(ann.ask(Command::juiceRank, {{"num", 99}}).number("data/4/num"), 0);
   EXPECT_EQ(ann.ask(Command::activityRank, {{"id", 2}}).size("data"), 5U);
+}
+
+TEST_F(ServerNeighbours, HaveTheStarsOfTheirScoresAndTheFirstOneThree) {
+  Rival ann(server, "Ann");
+  const AllLevelInfo levels;
+  const auto resultsOf = [&](int level) {
+    return ann.ask(Command::levelRank, {{"lv", level}, {"rtype", 1}}).at("info");
+  };
+  const auto starsOf = [&](int level, const JsonText& result) {
+    return levels.getBaseLevelInfoByNum(level)->starsFor(static_cast<int>(result.number("score")));
+  };
+  JsonText results = resultsOf(1);
+  EXPECT_EQ(starsOf(1, results.at("0")), 3);
+
+  std::map<std::string, int> stars;
+  for (int level = 1; results.size() > 0; results = resultsOf(++level))
+    for (size_t i = 0; i < results.size(); ++i) {
+      const JsonText result = results.at(std::to_string(i));
+      stars[result.text("id")] += starsOf(level, result);
+    }
+  ASSERT_EQ(stars.size(), 5U);
+  const JsonText ranking = ann.ask(Command::starRank);
+  for (size_t i = 0; i < stars.size(); ++i) {
+    const JsonText player = ranking.at("data/" + std::to_string(i));
+    EXPECT_EQ(player.number("star"), stars[player.text("id")]) << player.text("name");
+  }
 }
 
 }  // namespace
