@@ -16,12 +16,14 @@ class GameApplication : public engine::Application {
   // Reads the build's settings and connects the SDK's services, which Java may call before the launch.
   explicit GameApplication(std::function<engine::Scene*()> createFirstScene = {});
 
-  // Starts the SDK and its services, reads the start flags, mounts the packages and shows the first
-  // scene. A comment marks the place of each service that does not exist yet.
+  // Starts the SDK and its services, reads the start flags, mounts the packages and shows the first scene.
   //
   // The start flags are a property list, "debug.cfg", that lies with the app's files:
-  //   FPS         true shows the frame statistics
-  //   timeScale   how fast all actions and timers run, 1 as usual
+  //   FPS           true shows the frame statistics
+  //   timeScale     how fast all actions and timers run, 1 as usual
+  //   debugupdate   true lets a gift code pass levels (DhmScene)
+  //   testpay       true counts each payment a hundredfold in what the player has paid so far
+  //   debugAssets   true asks on the title whether to look for an update
   //   googleplay, needlogin, issdk   see LaunchSwitches
   bool launched() override;
   void enteredBackground() override;

@@ -39,21 +39,23 @@ std::unique_ptr<host::GameServer> startServer(const std::string& dataFolder, con
 }
 
 // The same for the SDK's servers.
-std::unique_ptr<host::SdkServer> startSdkServer(const std::string& dataFolder, const std::string& assets) {
+std::unique_ptr<host::SdkServer> startSdkServer(const std::string& dataFolder, const std::string& assets,
+                                                bool isEnglish) {
   if (std::getenv("GAME_CONFIG_SERVER") || std::filesystem::exists(assets + "/settings.cfg")) return nullptr;
   auto server = std::make_unique<host::SdkServer>(
-      host::SdkServerOptions{.filesFolder = assets, .dataFolder = dataFolder});
+      host::SdkServerOptions{.filesFolder = assets, .dataFolder = dataFolder, .isEnglish = isEnglish});
   host::useSdkServer(server.get());
   return server;
 }
 
 // The edition follows the user's locale, unless the command line or the environment says otherwise.
-void chooseLanguage(const std::string& asked) {
+std::string chooseLanguage(const std::string& asked) {
   std::string_view locale;
   for (const char* name : {"LANG", "LC_MESSAGES", "LC_ALL"})
     if (const char* value = std::getenv(name); value && *value) locale = value;
   const char* usual = locale.starts_with("zh") ? "zh" : "en";
   setenv("GAME_LANGUAGE", asked.empty() ? usual : asked.c_str(), !asked.empty());
+  return std::getenv("GAME_LANGUAGE");
 }
 
 int play(std::vector<std::string> words, const host::Options& options) {
@@ -62,7 +64,7 @@ int play(std::vector<std::string> words, const host::Options& options) {
   if (const std::string trouble = host::claimDataFolder(dataFolder); !trouble.empty()) return fail(trouble);
   engine::setLogLevel(options.run.logLevel);
   if (!engine::isLogged(engine::LogLevel::debug)) setenv("GAME_QUIET", "1", 1);
-  chooseLanguage(options.language);
+  const std::string language = chooseLanguage(options.language);
   setenv("LC_ALL", "C.UTF-8", 1);  // Java reads and writes the names of files in the locale's encoding
 
   // All that it needs lies where the build puts it: library and classes beside this program.
@@ -73,7 +75,7 @@ int play(std::vector<std::string> words, const host::Options& options) {
     return fail(package + " is missing or damaged; remove it and build again");
 
   const auto server = startServer(dataFolder, assets);
-  const auto sdkServer = startSdkServer(dataFolder, assets);
+  const auto sdkServer = startSdkServer(dataFolder, assets, language == "en");
   const std::string data = std::filesystem::path(dataFolder).parent_path();  // without the last "/"
   const std::string verbose = engine::isLogged(engine::LogLevel::debug) ? "true" : "false";
   JavaVM* vm = host::startJava(

@@ -15,8 +15,8 @@ namespace {
 constexpr const char* help = R"(Plays the game in a window. The mouse is the finger, Escape the back key.
 
   --lang en|zh      the English or the Chinese edition (default: by your locale)
-  --map NAME        play on the map of another level, such as main_36 or feast_01
-  --autoplay        let the game play its own best hints
+  --map NAME        open the level of this map, such as main_36 or feast_01, in place of the title
+  --autoplay        open that level, or else the first, and let the game play its own best hints
   --data DIR        keep saves and settings in this folder
   --seed N          begin with these random numbers
   --shot FILE       open no window: write a picture as PNG and end ...

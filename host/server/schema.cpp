@@ -36,7 +36,7 @@ CREATE TABLE players (
   diamond INTEGER NOT NULL DEFAULT 0,
   fruit INTEGER NOT NULL DEFAULT 0,
   tools TEXT NOT NULL DEFAULT '');
-INSERT INTO sqlite_sequence VALUES ('players', 10000);
+INSERT INTO sqlite_sequence VALUES ('players', 100);  -- a list that cuts names still has room for these ids
 CREATE UNIQUE INDEX accounts ON players (wxid) WHERE wxid <> '';
 CREATE UNIQUE INDEX guests ON players (device) WHERE wxid = '';
 

@@ -88,8 +88,8 @@ void StoryRun::State::startServers() {
     server = std::make_unique<host::TestServer>(
         host::TestServerOptions{.neighbours = start.neighbours, .dataFile = storyFolder + "server.db"});
     if (start.server) start.server(*server);
-    sdkServer = std::make_unique<host::SdkServer>(
-        host::SdkServerOptions{.filesFolder = GAME_ASSETS_FOLDER, .dataFolder = storyFolder});
+    sdkServer = std::make_unique<host::SdkServer>(host::SdkServerOptions{
+        .filesFolder = GAME_ASSETS_FOLDER, .dataFolder = storyFolder, .isEnglish = isEnglish});
   }
   constexpr int kPortThatNobodyHas = 1;
   host::useGameServer(server ? server->port() : kPortThatNobodyHas, host::TestServer::kSalt,

@@ -22,7 +22,11 @@ constexpr struct {
 
 enum RedeemState { kGranted = 1, kUsed, kUnknown };
 
-// The request does not tell the edition, so the messages speak both languages.
+// No request tells the edition, so the server has been told it.
+std::string words(const Call& call, const char* chinese, const char* english) {
+  return call.options.isEnglish ? english : chinese;
+}
+
 std::string redeemAnswer(RedeemState state, const std::string& message, const std::string& price = "0") {
   return "<?xml version=\"1.0\" encoding=\"utf-8\"?><response><state>" + std::to_string(state) +
          "</state><price>" + price + "</price><msg>" + message + "</msg></response>";
@@ -34,20 +38,21 @@ std::string redeem(Call& call) {
   std::string code = fields.size() == 6 ? fields[5] : "";
   for (char& c : code) c = static_cast<char>(std::toupper(static_cast<unsigned char>(c)));
   const auto row = std::ranges::find_if(kRedeemCodes, [&](const auto& known) { return known.code == code; });
-  if (row == std::end(kRedeemCodes)) return redeemAnswer(kUnknown, "兑换码无效 Unknown code");
+  if (row == std::end(kRedeemCodes)) return redeemAnswer(kUnknown, words(call, "兑换码无效", "Unknown code"));
 
   json& used = call.records["redeemed"][fields[0]];
-  if (used.contains(code)) return redeemAnswer(kUsed, "兑换码已使用 Already used");
+  if (used.contains(code)) return redeemAnswer(kUsed, words(call, "兑换码已使用", "Already used"));
   used[code] = call.now;
-  return redeemAnswer(kGranted, "兑换成功 Redeemed!", row->price);
+  return redeemAnswer(kGranted, words(call, "兑换成功", "Redeemed!"), row->price);
 }
 
 std::string claimPrize(Call& call) {
   auto claim = pairs(call.text);
   for (const char* needed : {"name", "tel", "address", "prizename"}) {
-    if (claim[needed].empty()) return "<content>信息不完整 Something is missing</content><state>0</state>";
+    if (claim[needed].empty())
+      return "<content>" + words(call, "信息不完整", "Something is missing") + "</content><state>0</state>";
   }
-  return "<content>已收到 Received</content><state>1</state>";
+  return "<content>" + words(call, "已收到", "Received") + "</content><state>1</state>";
 }
 
 // An ID number has 18 characters, of which the 7th to the 14th are the day of birth. 0: it is none.

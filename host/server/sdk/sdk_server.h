@@ -13,6 +13,7 @@ struct SdkServerOptions {
   std::string dataFolder{};        // keeps secrets, used codes and balances; else they go with the server
   std::string appKey = "desktop";  // what the Java side tells the SDK; orders are signed with it
   std::function<int64_t()> now{};  // seconds since 1970; by default the device's clock
+  bool isEnglish = false;          // the game's edition, in whose language players are answered
 };
 
 // What the SDK must share with its servers (pelora::SdkSettings). Made up once for a data folder;

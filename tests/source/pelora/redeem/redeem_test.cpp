@@ -30,6 +30,17 @@ TEST(Redeem, ACodeWorksOnceAlsoAfterARestartOfTheServer) {
   }
 }
 
+TEST(Redeem, ThePlayerIsToldInTheLanguageOfHisEdition) {
+  for (const bool isEnglish : {false, true}) {
+    const ServedSdk server({.isEnglish = isEnglish});
+    for (const char* code : {"NOTHING", "HARVEST", "HARVEST"}) {
+      const std::string told = dhm::request(code).msg;
+      EXPECT_EQ(told.find_first_of("aeiou") != told.npos, isEnglish) << told;
+      EXPECT_EQ(std::ranges::any_of(told, [](char c) { return (c & 0x80) != 0; }), !isEnglish) << told;
+    }
+  }
+}
+
 TEST(Redeem, ReadsWhateverTheServerSays) {
   ServedSdk server;
   const struct {
