@@ -125,7 +125,9 @@ void forgetSideLine(Logic& logic) {
 }
 
 void changeSideLine(Logic& logic) {
-  if (!guestLeadsOnSideLine(logic)) {
+  if (guestLeadsOnSideLine(logic)) {
+    for (auto& [map, result] : logic.fxLvData.levels) result.submited = FxLvScore::toBeSent;  // once more
+  } else {
     logic.wipefile("fxlvdata.dt");
     forgetSideLine(logic);
     logic.nt_FxDataGet();

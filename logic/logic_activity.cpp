@@ -1,14 +1,43 @@
 #include <algorithm>
 #include <numeric>
 
+#include "framework/numbers.h"
+#include "framework/qm_user_default.h"
+#include "logic/activity_score.h"
 #include "logic/grants.h"
 #include "logic/logic.h"
 #include "logic/owed_rewards.h"
+#include "net/entries.h"
 #include "net/requests/event_requests.h"
 
 namespace {
 
 constexpr int64_t kDay = 86400;
+constexpr const char* kScoreKey = "activityscore";
+
+// Which the server may lack
+struct Score {
+  std::string player;
+  int activity = 0, period = 0, score = 0;
+
+  bool isOfSamePeriod(const Score& other) const {
+    return player == other.player && activity == other.activity && period == other.period;
+  }
+};
+
+Score notedScore() {
+  const auto entries = splitEntries(QMUserDefault::getInstance()->getStringForKey(kScoreKey));
+  if (entries.empty() || entries.front().size() != 4) return {};
+  const std::vector<std::string>& fields = entries.front();
+  return {fields[0], leadingInt(fields[1]), leadingInt(fields[2]), leadingInt(fields[3])};
+}
+
+void note(const Score& score) {
+  const std::string text = joinTexts({score.player, std::to_string(score.activity),
+                                      std::to_string(score.period), std::to_string(score.score)});
+  QMUserDefault::getInstance()->setStringForKey(kScoreKey, score.player.empty() ? "" : text);
+  QMUserDefault::getInstance()->save();
+}
 
 }  // namespace
 
@@ -17,8 +46,8 @@ constexpr int64_t kDay = 86400;
 void Logic::nt_HdActivityConfig() { ActionReq().send(false); }
 
 void Logic::nt_HdDataGet(Done done) {
-  if (actionData.getDataChange()) nt_HdDataSubmit();  // else the server's record would undo what it lacks
   setHd_GetData(true);
+  if (actionData.getDataChange()) nt_HdDataSubmit();  // else the server's record would undo what it lacks
   ActionInfoReq().send(std::move(done), false);
 }
 
@@ -35,12 +64,24 @@ void Logic::nt_HdDataSubmit(const ActionData& changed, Done done) {
 
 void Logic::nt_HdPassUp(int period, int score) {
   if (period < 1) return;
+  const Score noted = notedScore(), fresh{player.getId(), action.config.getID(), period, score};
+  if (!noted.isOfSamePeriod(fresh) || noted.score < score) note(fresh);
+  submitScoreAgain(*this);
+}
+
+void submitScoreAgain(Logic& logic) {
+  const Score noted = notedScore();
+  if (noted.player.empty() || noted.player != logic.player.getId()) return;
+  const int running = logic.action.config.getID();  // 0 until the server has told it
+  if (running != 0 && running != noted.activity) return forgetSubmittedScore();
   ActionPassSubmitReq request;
-  request.actionid = action.config.getID();
-  request.level = period;
-  request.score = score;
+  request.actionid = noted.activity;
+  request.level = noted.period;
+  request.score = noted.score;
   request.send(false);
 }
+
+void forgetSubmittedScore() { note({}); }
 
 void Logic::nt_HdRankGetToDay() {
   constexpr int kFresh = 600;

@@ -11,6 +11,7 @@
 #include "logic/logic.h"
 #include "logic/one_save.h"
 #include "logic/reported_score.h"
+#include "logic/until_answered.h"
 #include "logic/uploads.h"
 #include "net/requests/progress_requests.h"
 
@@ -163,10 +164,7 @@ int Logic::levelKey() const {
 // --- What the server is told and asked ---
 
 void Logic::nt_getdata() {
-  constexpr const char* kRepetition = "getdata";
-  const auto ask = [this] { GetDataReq().send([this](int) { timerNode->unschedule(kRepetition); }, false); };
-  timerNode->schedule(kRepetition, engine::TimerPlan::every(60), [ask](float) { ask(); });
-  ask();
+  sendUntilAnswered(*this, "getdata", [](Done done) { GetDataReq().send(std::move(done), false); });
 }
 
 void Logic::nt_passup(int id, int star, int score) {

@@ -7,6 +7,7 @@
 #include "framework/names/items.h"
 #include "logic/after_reply.h"
 #include "logic/logic.h"
+#include "logic/until_answered.h"
 #include "net/requests/progress_requests.h"
 
 namespace {
@@ -79,7 +80,10 @@ bool Logic::nt_dzp() {
 void Logic::nt_skininfo(const std::string& playerId) {
   SkinInfoReq request;
   request.optid = playerId;
-  request.send(false);
+  if (playerId != player.getId()) return request.send(false);
+  // Else what he has bought would stay locked until the next login.
+  sendUntilAnswered(*this, "skins",
+                    [request](Done done) { SkinInfoReq(request).send(std::move(done), false); });
 }
 
 void Logic::nt_skinbuy(int kind, int skinId) { sendSkin<SkinInfoBuyReq>(kind, skinId); }

@@ -2,6 +2,7 @@
 
 #include "framework/names/ad_positions.h"
 #include "framework/pelora_sdk.h"
+#include "logic/activity_score.h"
 #include "logic/credits.h"
 #include "logic/logic.h"
 #include "logic/screen_hooks.h"
@@ -34,6 +35,7 @@ void submitWhatServerLacks(Logic& logic) {
 
 void followLogin(Logic& logic) {
   submitWhatServerLacks(logic);
+  submitScoreAgain(logic);
   logic.bindwx_reward();
   if (lacksResults(logic) && !Net::getInstanse()->awaits(Command::getData)) logic.nt_getdata();
 }

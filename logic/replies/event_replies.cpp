@@ -2,6 +2,8 @@
 
 #include "engine/stage/node.h"
 #include "framework/numbers.h"
+#include "framework/qm_user_default.h"
+#include "logic/activity_score.h"
 #include "logic/replies/common.h"
 #include "net/net.h"
 #include "net/proto_base.h"
@@ -14,6 +16,15 @@ namespace {
 // Of several submissions only the answer to the last one tells what the server has. Without a session none
 // could follow it.
 bool isLast(int submission) { return ProtoBase::mayBeSent() && !Net::getInstanse()->awaitsNewer(submission); }
+
+// What the server has not confirmed it can't tell either: the changed record goes out again before the next
+// question. But a new day or round brings lives of its own, and then the server's record leads.
+template <class Record>
+void follow(const Record& told, Record& own, const char* keyOfRound, int round) {
+  QMUserDefault& settings = *QMUserDefault::getInstance();
+  if (!own.getDataChange() || settings.getIntegerForKey(keyOfRound) != round) own = told;
+  settings.setIntegerForKey(keyOfRound, round);
+}
 
 // --- The juice event ---
 
@@ -30,7 +41,7 @@ int daysLeft(const ActionInfo& info) {
   return (info.getTime() + kDay - 1) / kDay;
 }
 
-// What the server has not confirmed it can't tell either. On a new day its record leads in any case.
+// As in follow(), but this record tells its day.
 bool isAhead(const Logic& logic, const ActionInfo& told) {
   const ActionInfo& own = logic.actionInfo;
   return own.getDataChange() && !logic.getHdNewday() && daysLeft(own) == daysLeft(told);
@@ -68,7 +79,7 @@ bool juiceRewardTaken(Logic& logic, const DefaultMsg& reply) {
 // --- The side line ---
 
 void sideLineData(Logic& logic, const FxInfoGet& reply) {
-  logic.fxBase = reply.info;
+  follow(reply.info, logic.fxBase, "sidelineday", logic.getHistoryDay(0));
   logic.dispatchEventDelay(Event::sideLineDataReady, 0);
   logic.setFuxianSumbitState(Logic::FuXianSubmitType::confirmed);
   if (logic.getFxAddLife() >= 1) {
@@ -79,9 +90,8 @@ void sideLineData(Logic& logic, const FxInfoGet& reply) {
 }
 
 bool sideLineSubmitted(Logic& logic, const FxInfoSubmit& reply) {
-  if (reply.getResult() != 0) return false;
-  if (isLast(Command::submitSideLineData)) logic.fxBase.setDataChange(false);
-  return true;
+  if (isLast(Command::submitSideLineData)) logic.fxBase.setDataChange(false);  // also when it was declined
+  return reply.getResult() == 0;
 }
 void sideLineSubmitFailed(Logic& logic, int) { logic.dispatchEventDelay(Event::sideLineSubmitFailed, -1); }
 
@@ -116,6 +126,8 @@ bool hasTooManyPeriods(const ActionConfig& config) {
 
 void activityConfig(Logic& logic, const ActionRsp& reply) {
   if (reply.result != 0 || reply.config.getID() < 1 || hasTooManyPeriods(reply.config)) return;
+  if (reply.config.getID() != logic.action.config.getID())
+    logic.actionData.setDataChange(false);  // the new activity has tries and rewards of its own
   logic.action = reply;
   logic.nt_HdRankGetToDay();
   logic.nt_HdDataGet();
@@ -123,30 +135,28 @@ void activityConfig(Logic& logic, const ActionRsp& reply) {
 
 void activityData(Logic& logic, const ActionData& reply) {
   if (reply.result != 0) return;
-  logic.actionData = reply;
+  follow(reply, logic.actionData, "activityround", logic.getHdRecentId());
   logic.setActivitySumbit(SubmitState::activity);
   logic.dispatchEventDelay(Event::activityDataReady, 0);
   logic.addFruitReward();
 }
 
 bool activitySubmitted(Logic& logic, const ActionInfoSubmitRsp& reply) {
-  if (reply.result != 0) return false;
-  if (!isLast(Command::submitActivityData)) return true;
+  const bool isTaken = reply.result == 0;
+  if (!isLast(Command::submitActivityData)) return isTaken;
   logic.actionData.setDataChange(false);
-  logic.setActivitySumbit(SubmitState::activity);
-  return true;
+  if (isTaken) logic.setActivitySumbit(SubmitState::activity);
+  return isTaken;
 }
 
 // The answer to a score carries no record, so a good one ends here too. Without a network the next try would
 // fail at once, hence the pause.
 void activityScoreAnswered(Logic& logic, int error) {
   constexpr float kPause = 5;
-  if (error == 0) return;
-  logic.timerNode->scheduleOnce(
-      "activityscore", kPause,
-      [&logic, player = logic.player.getId(), period = logic.getHd_Id(), score = logic.getHd_HightScore()] {
-        if (logic.player.getId() == player) logic.nt_HdPassUp(period, score);
-      });
+  if (error != 0)
+    logic.timerNode->scheduleOnce("activityscore", kPause, [&logic] { submitScoreAgain(logic); });
+  else if (!Net::getInstanse()->awaitsNewer(Command::submitActivityScore))
+    forgetSubmittedScore();
 }
 
 constexpr Handler kGood[] = {

@@ -7,6 +7,7 @@
 #include "Classes/scene/tutorial/ftue_manager.h"
 #include "framework/names/items.h"
 #include "logic/logic.h"
+#include "tests/Classes/scene/entry/roads.h"
 #include "tests/host/server/rival.h"
 #include "tests/story/levels.h"
 #include "tests/story/main_screen.h"
@@ -196,6 +197,67 @@ TEST(Activity, TheServerLearnsOfTheLivesThatThePlayerHas) {
     player.tap("tool4/btn_go");
     player.waitUntilGone<ActivityGetLife>();
     EXPECT_EQ(visitAgain(), 1) << "for a video";
+  });
+}
+
+// The title lets him in by itself.
+Start guest() {
+  Start start = withRivals(0);
+  start.phone = [] { phone::setLoginTypes({}); };
+  return start;
+}
+void passTheTitle(Player& player) {
+  player.waitFor<FmScene>();
+  roads::reachMainScreen(player);
+}
+
+TEST(Activity, ATryOutlastsALostSubmissionAndTheTitle) {
+  play(guest(), [](Player& player) {
+    enterActivity(player);
+    logic().actionData.lifeChange(1);  // as after a video
+    logic().actionData.setDataChange(true);
+    player.server().cause(Trouble::unreachable, Command::submitActivityData, 1);
+    logic().nt_HdDataGet();
+    player.wait(0.5f);
+    EXPECT_EQ(lives(), 4);
+    Logic::backToTitle();
+    passTheTitle(player);
+    EXPECT_EQ(lives(), 4);
+    EXPECT_EQ(player.server().arrivals(Command::submitActivityData).back().body.number("life"), 4);
+
+    logic().actionData.setLife(0);
+    logic().actionData.setDataChange(true);
+    player.letPass(7 * kDay);
+    logic().nt_HdActivityConfig();
+    player.wait(1);
+    EXPECT_EQ(lives(), 3) << "another activity has begun";
+  });
+}
+
+TEST(Activity, AScoreThatMeetsAnEndedSessionCounts) {
+  play(guest(), [](Player& player) {
+    enterActivity(player);
+    player.server().restart();
+    logic().nt_HdPassUp(logic().getHd_Id(), 777);
+    passTheTitle(player);
+    logic().nt_HdRankGet(logic().getHd_Id());
+    player.wait(1);
+    EXPECT_EQ(logic().getHd_HightScore(), 777);
+  });
+}
+
+TEST(Activity, AScoreThatTheServerNeverTakesIsForgottenWithItsActivity) {
+  play(guest(), [](Player& player) {
+    enterActivity(player);
+    player.server().cause(Trouble::refused, Command::submitActivityScore);
+    logic().nt_HdPassUp(logic().getHd_Id(), 777);
+    player.leaveFor(7 * kDay);
+    Logic::backToTitle();
+    passTheTitle(player);
+    player.wait(10);
+    player.server().forgetArrivals();
+    player.wait(10);
+    EXPECT_EQ(player.server().arrivals(Command::submitActivityScore).size(), 0u);
   });
 }
 

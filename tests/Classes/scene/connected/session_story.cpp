@@ -1,5 +1,6 @@
 #include "Classes/scene/common/loading_layer.h"
 #include "engine/base/clock.h"
+#include "framework/game_zone.h"
 #include "net/proto_base.h"
 #include "source/pelora/core/dates.h"
 #include "tests/Classes/scene/connected/connected.h"
@@ -116,6 +117,32 @@ TEST(Events, AShortAbsenceOverMidnightBringsTheSideLinesNewLives) {
 
     player.leaveFor(1200);
     player.waitUntil("the lives are back", [lives] { return logic().fxBase.getLife() == lives; });
+  });
+}
+
+TEST(Events, TheSideLinesNewLivesComeAtTheServersMidnightWhereverThePhoneIs) {
+  const auto inNewYork = [] {
+    setenv("TZ", "EST5", 1);
+    tzset();
+  };
+  play({.phone = inNewYork}, [](Player& player) {
+    const auto askForLives = [&player] {
+      logic().nt_FxDataGet();
+      const auto isThere = [] {
+        return logic().getFuxianSumbitState() == Logic::FuXianSubmitType::confirmed;
+      };
+      player.waitUntil("the lives are there", isThere, 60);
+      return logic().fxBase.getLife();
+    };
+    const int64_t now = engine::wallSeconds(), midnight = game_zone::startOfDay(game_zone::dayOf(now) + 1);
+    player.letPass(static_cast<int>(midnight - now) - 600);
+    const int lives = askForLives();
+    player.server().cause(Trouble::unreachable, Command::submitSideLineData);
+    logic().fxBase.setLife(0);
+    logic().nt_FxDataSubmit(false);
+    EXPECT_EQ(askForLives(), 0);
+    player.letPass(1200);
+    EXPECT_EQ(askForLives(), lives);
   });
 }
 

@@ -148,6 +148,29 @@ TEST(Binding, ThatTheServerDoesNotAnswerCostsTheGuestNothing) {
   story.play({.online = false}, [](Player&) { expectLevels(4); });
 }
 
+// The server has bound the guest by then, and makes the device another one.
+TEST(Binding, WhoseReplyIsLostTakesTheGuestsSideMapsWithHim) {
+  play({.passed = 4}, [](Player& player) {
+    logic().fxLvData.levels[1].lv = 1;
+    logic().fxLvData.levels[1].score = 5000;
+    logic().player.setFxtoplv(2);
+    logic().nt_FxPassSubmit(1, 5000);
+    player.frame(30);
+    const std::string guest = logic().player.getId();
+    player.server().cause(Trouble::replyLost, Command::login, 1);
+    bindByPrompt(player);
+    player.letPass(60);
+    player.server().forgetArrivals();
+    player.tap("btn_ykdl");
+    reachMainScreen(player);
+    player.wait(1);
+    EXPECT_NE(logic().player.getId(), guest);
+    const auto sent = player.server().arrivals(Command::submitSideLevels);
+    ASSERT_FALSE(sent.empty());
+    EXPECT_EQ(sent.back().body.text("subdata"), "1#5000");
+  });
+}
+
 TEST(Merge, GoesOnInTheSocialAccountWithTheProgressThatIsFurther) {
   for (const auto& [ofGuest, ofAccount] : {std::pair{3, 7}, {7, 3}}) {
     SCOPED_TRACE(ofGuest);

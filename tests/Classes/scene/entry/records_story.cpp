@@ -104,9 +104,14 @@ void win(int level) { logic().pass_stage(level, 3, 1000, 0, 0, 0, 0, 0, -1, -1);
 
 TEST(Records, ResultsThatDidNotComeAreAskedForUntilTheyDo) {
   Story story;
-  story.play({.passed = 12, .phone = useOnePhone}, [](Player& player) { player.frame(60); });
+  constexpr int kFruit = 1, kBoughtSkin = 4;
+  story.play({.passed = 12, .phone = useOnePhone}, [](Player& player) {
+    logic().nt_skinbuy(kFruit, kBoughtSkin);
+    player.frame(60);
+  });
   story.play({.atTitle = true, .device = kInstalledAgain, .phone = useOnePhone}, [](Player& player) {
-    player.server().cause(Trouble::replyLost, Command::getData, 1);
+    for (const int command : {Command::getData, Command::skins})
+      player.server().cause(Trouble::replyLost, command, 1);
     player.tap("btn_ykdl");
     reachMainScreen(player);
     ASSERT_EQ(logic().player.getToplv(), 12);
@@ -114,9 +119,11 @@ TEST(Records, ResultsThatDidNotComeAreAskedForUntilTheyDo) {
     player.letPass(70);
     EXPECT_THAT(logic().passList.records, SizeIs(13));
     EXPECT_EQ(logic().player.getStar(), 39);
+    EXPECT_FALSE(logic().skinInfo.getSkinItem(kFruit, kBoughtSkin)->isLock());
     player.server().forgetArrivals();
     player.letPass(130);
-    EXPECT_THAT(player.server().arrivals(Command::getData), IsEmpty());
+    for (const int command : {Command::getData, Command::skins})
+      EXPECT_THAT(player.server().arrivals(command), IsEmpty());
   });
 }
 

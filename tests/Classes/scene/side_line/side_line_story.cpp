@@ -136,7 +136,7 @@ TEST(SideLine, TheServerLearnsOfTheLivesThatThePlayerHas) {
            player.wait(0.5f);
            return lives();
          };
-         player.server().cause(Trouble::unreachable, Command::submitSideLineData, 1);
+         player.server().cause(Trouble::unreachable, Command::submitSideLineData, 2);
          player.tap("btn_add");
          player.tap("btn_hq");
          player.waitUntilGone<FuXianEnergyTip>();
