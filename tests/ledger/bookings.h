@@ -2,6 +2,7 @@
 
 #include <istream>
 #include <string>
+#include <vector>
 
 #include "tests/host/server/test_server.h"
 #include "tests/ledger/goods.h"
@@ -11,7 +12,19 @@ class Bookings {
  public:
   static void offerGifts(host::TestServer& server);  // in every player's mail box
 
-  Goods read(const host::TestServer::Answer& answer);  // what he gets by it, or loses
+  Goods read(const host::TestServer::Answer& answer);              // what he gets by it, or loses
+  void move(const std::string& player, const std::string& other);  // who takes along what the last event owes
+  // The server's record must reach this: a score that he has made, or lives that he has paid for. But an
+  // event's changes of which no server has heard may go with the app.
+  struct Least {
+    int command;
+    const char* key;
+    int64_t value;
+    int cycle = 0;  // of the activity; what it lacks when it is over does not count
+    std::string player = {};
+  };
+  void expect(Least least);
+  bool knowsSideLine() const;  // of the player, as he is logged in now
   // "", or where the game's own records of the events differ from the server's
   std::string check() const;
 
@@ -19,7 +32,11 @@ class Bookings {
   void parse(std::istream& text);
 
  private:
-  // In the juice event and on the side line the game counts, and submits a record. What was paid and what was
-  // got is what the server's copy says: no more, and no less.
-  std::map<std::string, host::JsonText> juice_, sideLine_;  // by player
+  const host::JsonText& find(int command, int cycle = 0) const;  // the player's own
+  Goods changeActivity(const std::string& player, const host::JsonText& submitted);
+
+  // In the events the game counts, and submits a record. What was paid and what was got is what the server's
+  // copy says: no more, and no less. Other records say what waits to be taken. By command and player
+  std::map<std::string, host::JsonText> records_;
+  std::vector<Least> expected_;
 };

@@ -4,12 +4,13 @@
 #include <cstring>
 #include <stdexcept>
 
-#include "Classes/config/config_stage_reward.h"
 #include "Classes/config/config_tree.h"
+#include "Classes/scene/common/feature_switch.h"
 #include "Classes/scene/entry/bind_wx_layer.h"
 #include "Classes/scene/entry/fm_scene.h"
 #include "Classes/scene/level_dialogs/game_state_layer.h"
 #include "Classes/scene/mail/msg_scene.h"
+#include "Classes/scene/play/game_target_tip.h"
 #include "Classes/scene/side_line/side_progress.h"
 #include "Classes/scene/sign_in/continue_login_layer.h"
 #include "Classes/scene/sign_in/login_award_month_layer.h"
@@ -19,12 +20,15 @@
 #include "framework/names/items.h"
 #include "framework/names/switches.h"
 #include "framework/names/tutorial_steps.h"
+#include "host/level/direct_level.h"
 #include "logic/logic.h"
 #include "tests/Classes/scene/first_hour/newcomer.h"
 #include "tests/host/server/rival.h"
 #include "tests/ledger/event_deeds.h"
 #include "tests/ledger/home.h"
+#include "tests/ledger/social_deeds.h"
 #include "tests/ledger/troubles.h"
+#include "tests/ledger/wins.h"
 #include "tests/story/levels.h"
 #include "tests/story/main_screen.h"
 #include "tests/story/phone.h"
@@ -37,19 +41,6 @@ using Argument = const std::string&;
 
 // --- Winning and buying
 
-void noteWin(Ledger& ledger, const BaseLevelInfo& level) {
-  const int number = level.getNum(), stars = logic().passList.findPassrec(number)->getStar();
-  const std::vector<int> fruit = level.getReward(), lives = level.getRewardEnergy();
-  Goods goods{{"stars of level " + std::to_string(number), stars}};
-  for (size_t star = 0; star < static_cast<size_t>(stars); ++star) {
-    goods["fruit"] += fruit.at(star);
-    ledger.addLives(lives.at(star));
-  }
-  if (number == 1) add(goods, goodsOf({{Item::firstRescue, 1}}));
-  if (ConfigStageReward::getInstance()->getRewardInfo(number)) goods[chestOf(number)] = 1;
-  ledger.earn(goods);
-}
-
 // A session that has ended takes him to the title with the next request.
 bool isStillHome(Player& player) {
   logic().nt_msglist();
@@ -57,31 +48,53 @@ bool isStillHome(Player& player) {
   return player.showing<MainScene>() != nullptr;
 }
 
-bool isLearning() { return FTUEManager::getInstance()->willDoFTUE(TutorialStep::harvestFirst); }
+// Before the level, in it, or with what it brings
+bool teaches(int level) {
+  return FTUEManager::getInstance()->willDoFTUE({TutorialStep::ofLevel(level), TutorialStep::harvestFirst});
+}
+
+// False when a request that was still on its way has told him that his session is over.
+bool enterLevel(Player& player, const BaseLevelInfo& level) {
+  levels::useStandInMode();
+  host::openLevel(level, {}, nullptr);
+  const auto isAtTitle = [&player] { return player.showing<FmScene>() != nullptr; };
+  player.waitUntil("the level has begun", [&] {
+    if (player.showing<GameTargetTip>()) player.tapAt(windowCentre());
+    return isAtTitle() || (player.showing<BaseGameLayer>() && levels::current(player).waitsForMove());
+  });
+  return !isAtTitle();
+}
 
 void win(Player& player, Ledger& ledger, Argument) {
   const int next = logic().player.getToplv() + 1;
   if (next > ConfigTree::getInstance()->getMaxStageByLv(logic().player.getTreeLv())) return;
   const BaseLevelInfo& level = levels::mainLine(next);
-  const bool learns = isLearning();
+  const bool learns = teaches(next);
   if (learns) {
     if (!Logic::ifHaveNet() || !isStillHome(player)) return;
+    levels::useShippedModes();
     Newcomer(player).playThrough(next);
+    ledger.read(player.server().takeAnswers());
+    ledger.noteLesson();
   } else {
-    levels::useStandInMode();
-    levels::enter(player, level);
+    if (!enterLevel(player, level)) return;
     levels::win(player);
     const auto isOver = [&player] { return player.showing<GameStateLayer>() || player.showing<FmScene>(); };
     player.waitUntil("the level is over", isOver, levels::kUntilDialog);
   }
-  if (logic().passList.findPassrec(next)) noteWin(ledger, level);  // else his session ended before
-  if (learns) ledger.forgetLives();                                // who knows how often he has tried
+  noteWins(ledger, next);
+  if (learns) ledger.forgetLives();  // who knows how often he has tried
 }
 
 void lose(Player&, Ledger& ledger, Argument) {
   constexpr int kLives = 5;
   if (logic().isUnlimitEnegy() || logic().stage_sub_enegy(kLives) != 0) return;
   ledger.addLives(-kLives);
+}
+
+void getUnlimitedLives(Player&, Ledger& ledger, Argument) {
+  logic().addtool(Item::unlimitedEnergy1h, 1, true, 0);
+  ledger.addUnlimitedLives(1);
 }
 
 void winSideMap(Player&, Ledger& ledger, Argument) {
@@ -100,7 +113,8 @@ void winSideMap(Player&, Ledger& ledger, Argument) {
 void buySkin(Player& player, Ledger& ledger, Argument) {
   constexpr int kFruit = 1, kSkin = 4, kPrice = 88;
   SkinItem* skin = logic().skinInfo.getSkinItem(kFruit, kSkin);
-  if (!skin || !skin->isLock() || logic().player.getDiamond() < kPrice) return;
+  const bool isOffered = isFeatureOn(Switch::decorations) && skin && skin->isLock();
+  if (!isOffered || logic().player.getDiamond() < kPrice || !isStillHome(player)) return;
   player.tap(ButtonId::decorations);
   player.waitFor<SkinsLayer>();
   player.wait(1);
@@ -135,6 +149,7 @@ void pay(Player& player, Ledger& ledger, Argument goods) {
 void harvest(Player& player, Ledger&, Argument) {
   if (!logic().fruitInfo.isGrab()) return;
   main_screen::jumpTo(player, "top");
+  if (!player.showing<MainScene>()) return;  // his session has ended
   player.tapAt(player.node("crown")->worldPoint({1280, 1150}));
 }
 
@@ -163,8 +178,9 @@ void takeLife(Player& player, Ledger&, Argument) {
 template <class Calendar>
 void signIn(Player& player, const char* button, Calendar* calendar) {
   if (!calendar) return;
-  player.open(calendar);
-  tapIfThere(player, {button});
+  EvtLayer::addToScene(calendar, 1, 0);
+  player.wait(1);
+  if (player.showing<Calendar>()) tapIfThere(player, {button});  // else his session has ended
 }
 void signInOfMonth(Player& player, Ledger&, Argument) {
   signIn(player, "btn_qd", LoginAwardMonthLayer::create(true));
@@ -175,9 +191,10 @@ void signInOfWeek(Player& player, Ledger&, Argument) {
 
 // --- Accounts
 
-void bindAccount(Player& player, Ledger&, Argument account) {
+void bindAccount(Player& player, Ledger& ledger, Argument account) {
   if (logic().isBindedWx()) return;
   phone::setSocialAccount(account);
+  ledger.noteBinding(account);
   player.open(BindWxLayer::create());
   player.tap("btn_go");
 }
@@ -188,22 +205,26 @@ void logOut(Player& player, Ledger& ledger, Argument) {
   player.frame(40);  // until nothing is on its way
   ledger.read(server.takeAnswers());
   const auto before = std::ssize(server.arrivals());
+  const bool isStuck = server.heldRequests() > 0;
   logic().logoutToFm();
   player.frame(20);
   const auto answers = server.takeAnswers();
   ledger.read(answers);
   if (!logic().passList.records.empty()) return;
   const auto taken = std::ranges::count(answers, 0, &host::TestServer::Answer::error);
-  const bool metTrouble = taken != std::ssize(server.arrivals()) - before || server.heldRequests() > 0;
+  const bool metTrouble = isStuck || taken != std::ssize(server.arrivals()) - before;
   metTrouble ? ledger.noteLogout() : ledger.noteNewPhone();
 }
 
 // --- Time
 
 void stay(Player& player, Ledger&, Argument time) { player.letPass(secondsOf(time)); }
-void goAway(Player& player, Ledger&, Argument time) { player.leaveFor(secondsOf(time)); }
+void goAway(Player& player, Ledger& ledger, Argument time) { leave(player, ledger, secondsOf(time)); }
 
-void closeGame(Player& player, Ledger&, Argument) { player.wait(6); }  // until all is saved
+void closeGame(Player& player, Ledger& ledger, Argument time) {
+  player.wait(6);  // until all is saved
+  if (time.ends_with("days")) ledger.noteNewDay();
+}
 void beKilled(Player& player, Ledger& ledger, Argument) {
   ledger.read(player.server().takeAnswers());
   ledger.noteKill();
@@ -218,6 +239,7 @@ const std::vector<Deed>& deeds() {
         {.name = kNewcomer, .weight = 0, .act = [](Player&, Ledger&, Argument) {}, .needsHome = false},
         {.name = "win", .weight = 14, .request = "submitData", .act = win},
         {.name = "lose", .weight = 6, .act = lose},
+        {.name = "get unlimited lives", .weight = 2, .act = getUnlimitedLives},
         {.name = "win a side map", .weight = 4, .request = "submitSideLevel", .act = winSideMap},
         {.name = "buy a skin", .weight = 4, .request = "buySkin", .act = buySkin},
         {.name = "pay for", .weight = 6, .arguments = {"60 diamonds", "a hammer"}, .act = pay},
@@ -259,7 +281,7 @@ const std::vector<Deed>& deeds() {
          .endsRun = true},
         {.name = "killed", .weight = 5, .act = beKilled, .needsHome = false, .endsRun = true},
     };
-    for (const auto& more : {eventDeeds(), troubles::deeds()})
+    for (const auto& more : {eventDeeds(), socialDeeds(), troubles::deeds()})
       some.insert(some.end(), more.begin(), more.end());
     return some;
   }();

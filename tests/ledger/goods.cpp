@@ -5,6 +5,7 @@
 
 #include "Classes/config/config_skin.h"
 #include "Classes/config/config_stage_reward.h"
+#include "Classes/scene/activity/cycle_reward.h"
 #include "engine/base/text_format.h"
 #include "framework/names/items.h"
 #include "framework/numbers.h"
@@ -16,12 +17,13 @@ constexpr const char* kChest = "chest of level ";
 
 std::string itemName(int id) {
   if (id == Item::diamond) return "diamonds";
+  if (id == Item::gold) return "paid";  // a team's reward counts as that
   return id == Item::fruit ? "fruit" : "item " + std::to_string(id);
 }
 
 // The others begin to run out, or are used, with their arrival.
 bool isKept(int id) {
-  return !Tools::isTimed(id) && id != Item::energy &&
+  return !Tools::isTimed(id) && id != Item::energy && !cycle_reward::isPrize(id) &&
          (id < Item::unlimitedEnergy1h || id > Item::unlimitedEnergy24h);
 }
 
@@ -39,6 +41,12 @@ Goods goodsOf(const ItemList& items) {
   return goods;
 }
 
+Goods goodsOf(const Tools& tools) {
+  ItemList items;
+  for (const auto& tool : tools.list) items.push_back({tool->id, tool->num});
+  return goodsOf(items);
+}
+
 Goods goodsOfPlayer() {
   const Logic& logic = ::logic();
   Goods goods;
@@ -51,8 +59,7 @@ Goods goodsOfPlayer() {
       goods[engine::fillText("skin %d of kind %d", {skin.getId(), skin.getType()})] = 1;
   for (const auto& [map, result] : logic.fxLvData.levels)
     goods["score on side map " + std::to_string(map)] = result.score;
-  for (const auto& tool : logic.player.toolList.list)
-    if (isKept(tool->id)) add(goods, {{itemName(tool->id), tool->num}});
+  add(goods, goodsOf(logic.player.toolList));
   for (const auto& [level, result] : logic.passList.records)
     add(goods, {{"stars of level " + std::to_string(level), result->getStar()}});
   for (const auto& [level, prize] : ConfigStageReward::getInstance()->records())

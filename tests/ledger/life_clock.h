@@ -9,6 +9,7 @@ struct LifeClock {
 
   int64_t seconds = -1;  // in which the lives that are there would grow; -1 while they are not known
   int64_t time = 0;      // of that
+  int64_t unlimitedUntil = 0;
 
   void add(int64_t lives, int64_t now) {
     if (seconds < 0) return;

@@ -77,8 +77,12 @@ void expectAll(Player& player, Ledger& ledger, const std::string& when) {
   comeHome(player, ledger);
   player.letPass(60);
   comeHome(player, ledger);
-  logic().nt_FxPassGet();  // as on the way to the side line
+  logic().nt_FxDataGet();  // as on the way to the side line, the activity and his team
+  logic().nt_FxPassGet();
+  logic().nt_HdActivityConfig();
+  logic().nt_tasklist();
   player.frame(20);
+  comeHome(player, ledger);
   ledger.read(player.server().takeAnswers());
   if (const std::string wrong = ledger.check(); !wrong.empty()) player.fail(when + ": " + wrong);
 }
@@ -101,9 +105,9 @@ void installAnew(const Story& story) {
 
 void live(const Life& life) {
   Story story;
-  const auto account = [&story] { return Ledger::of(story.recall("ledger")).account(); };
+  const auto phoneAccount = [&story] { return Ledger::of(story.recall("ledger")).phoneAccount(); };
   Start start = firstStart(!life.empty() && life.front() == kNewcomer);
-  for (auto deed = life.begin();; start = laterStart(account())) {
+  for (auto deed = life.begin();; start = laterStart(phoneAccount())) {
     const auto end =
         std::find_if(deed, life.end(), [](const std::string& text) { return deedOf(text).endsRun; });
     run(story, start, [&](Player& player, Ledger& ledger) {
@@ -125,10 +129,10 @@ void live(const Life& life) {
     story.away(secondsOf(argumentOf(*end)));
     deed = end + 1;
   }
-  run(story, laterStart(account()),
+  run(story, laterStart(phoneAccount()),
       [](Player& player, Ledger& ledger) { expectAll(player, ledger, "after a restart"); });
   installAnew(story);
-  run(story, laterStart(account()), [](Player& player, Ledger& ledger) {
+  run(story, laterStart(phoneAccount()), [](Player& player, Ledger& ledger) {
     ledger.noteNewPhone();
     expectAll(player, ledger, "on a new installation");
   });

@@ -5,6 +5,7 @@
 #include "Classes/scene/tutorial/ftue_manager.h"
 #include "framework/names/commands.h"
 #include "framework/names/tutorial_steps.h"
+#include "logic/logic.h"
 #include "tests/story/phone.h"
 
 namespace troubles {
@@ -76,6 +77,16 @@ void loseNetwork(Player& player, Ledger&, Argument) {
 
 void endSessions(Player& player, Ledger&, Argument) { player.server().restart(); }
 
+// The game wipes the device then, which costs what the server has not got yet.
+void forgetHim(Player& player, Ledger& ledger, Argument) {
+  ledger.read(player.server().takeAnswers());
+  player.server().replyWithWhole(Command::mailList, R"({"error": 1, "cmd": 200001})", 1);
+  logic().nt_msglist();
+  player.frame(20);
+  player.server().mend(Command::mailList);
+  if (logic().passList.records.empty()) ledger.noteLogout();
+}
+
 // To the oldest order that waits for it
 void answerOrder(Player& player, Ledger& ledger, Argument answer) {
   const bool isPaid = answer == "yes";
@@ -111,6 +122,7 @@ std::vector<Deed> deeds() {
        .act = [](Player& player, Ledger& ledger, Argument) { end(player, ledger); },
        .needsHome = false},
       {.name = "sessions end", .weight = 5, .act = endSessions, .needsHome = false},
+      {.name = "the server forgets him", .weight = 2, .act = forgetHim},
       {.name = "the store says",
        .weight = 4,
        .arguments = {"yes", "no"},

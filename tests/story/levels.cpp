@@ -17,6 +17,7 @@ namespace levels {
 namespace {
 
 int standInGoal = 0;
+std::map<LevelModeType, LevelMode> shippedModes;  // while others stand in for them
 
 class StandInMode : public BaseGameLayer {
  public:
@@ -71,9 +72,14 @@ std::vector<const BaseLevelInfo*> ofMode(LevelModeType mode) {
 }
 
 void useStandInMode(int leftValue) {
+  if (shippedModes.empty()) shippedModes = levelModes();
   standInGoal = leftValue;
   for (int mode = 0; mode <= static_cast<int>(LevelModeType::bossForward); ++mode)
     levelModes()[static_cast<LevelModeType>(mode)] = LevelMode::of<StandInMode>();
+}
+
+void useShippedModes() {
+  if (!shippedModes.empty()) levelModes() = shippedModes;
 }
 
 // --- Entering

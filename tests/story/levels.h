@@ -29,6 +29,7 @@ std::vector<const BaseLevelInfo*> ofMode(LevelModeType mode);  // of all lines
 // For stories that are not about a mode: from now on every level is played by a small class that has so much
 // left to do, until win() is called. It starts faster, too.
 void useStandInMode(int leftValue = 10);
+void useShippedModes();  // again
 
 // --- Entering, over the scene that runs. No life is taken. Logic learns the side map or the juice stage.
 struct Options {

@@ -8,6 +8,7 @@
 #include "Classes/scene/play/level_screens.h"
 #include "Classes/scene/tutorial/ft_layer.h"
 #include "Classes/scene/tutorial/ftue_manager.h"
+#include "framework/scene_manager.h"
 #include "host/level_report/bot.h"
 #include "logic/logic.h"
 #include "tests/story/levels.h"
@@ -61,7 +62,9 @@ bool Newcomer::answerScreen() {
   } else if (auto* level = player_.showing<BaseGameLayer>()) {
     move(*level);
   } else {
-    return !player_.showing<MainScene>() || FTUEManager::getInstance()->isDoingFTUE();
+    const SceneTag scene = SceneManager::getInstance()->getRunningSceneTag();
+    const bool isOnMap = player_.showing<MainScene>() || scene == kSceneFuXian || scene == kSceneActivity;
+    return !isOnMap || FTUEManager::getInstance()->isDoingFTUE();
   }
   return true;
 }
@@ -107,7 +110,7 @@ void Newcomer::answer(const GameStateLayer& dialog) {
 // He lets the tree grow where it can, and closes the rest.
 void Newcomer::dismiss(engine::Node& dialog) {
   for (const char* name : {"btn_sj1", "btn_sj_lan", "btn_get", "btn_guanbi", "btn_guanbi_0", "btn_close",
-                           "btn_gb", "close", "close_0", "btn_x", "btn_qd"}) {
+                           "btn_gb", "close", "close_0", "btn_x", "btn_qd", "btn_action"}) {
     engine::Node* button = Ui(&dialog).tryFind(name);
     if (button && std::ranges::count(player_.all(name), button) > 0)
       return player_.tapAt(Player::middleOf(button));

@@ -23,7 +23,7 @@ class Newcomer {
 
  private:
   void tap(const std::string& name);
-  bool answerScreen();  // false when only the main screen shows
+  bool answerScreen();  // false when only the main screen shows, or the map of an event
   void follow(const FTLayer& lesson);
   void move(BaseGameLayer& level);
   void answer(const GameStateLayer& dialog);
