@@ -110,10 +110,12 @@ void sideLevelsSubmitted(Logic& logic, const FxMoreLvSubmitRsp& reply) {
   logic.saveFxlvdata();
 }
 
-int highestLevel(const FxLvData& data) { return data.levels.empty() ? 0 : data.levels.rbegin()->first; }
-
+// Adds what is missing here. Of two results of a map the better one counts.
 void sideLevels(Logic& logic, const FxLvData& reply) {
-  if (highestLevel(reply) > highestLevel(logic.fxLvData)) logic.fxLvData = reply;
+  for (const auto& [map, told] : reply.levels) {
+    const auto [own, isNew] = logic.fxLvData.levels.emplace(map, told);
+    if (!isNew && own->second.score < told.score) own->second = told;
+  }
 }
 
 // --- The server's activity ---

@@ -248,6 +248,7 @@ Goods Bookings::changeActivity(const std::string& player, const JsonText& submit
 
 void Bookings::expect(Least least) {
   least.player = logic().player.getId();
+  least.activity = logic().action.config.getID();
   expected_.push_back(std::move(least));
 }
 
@@ -274,8 +275,11 @@ std::string Bookings::check() const {
     wrong += compare("side-line lives", logic().fxBase.getLife(), find(Command::sideLineData), "life");
   if (logic().getHd_GetData())
     wrong += compare("activity tries", logic().actionData.getLife(), find(Command::activityData), "life");
+  const auto isOver = [](const Least& least) {
+    return least.cycle != logic().getHd_Id() || least.activity != logic().action.config.getID();
+  };
   for (const Least& least : expected_)
-    if (least.player == logic().player.getId() && (least.cycle == 0 || least.cycle == logic().getHd_Id()))
+    if (least.player == logic().player.getId() && (least.cycle == 0 || !isOver(least)))
       if (const int64_t told = find(least.command, least.cycle).number(least.key); told < least.value)
         wrong += engine::fillText(" at the server: %s %d, after %d", {least.key, told, least.value});
   return wrong;

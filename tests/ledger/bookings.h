@@ -22,6 +22,7 @@ class Bookings {
     int64_t value;
     int cycle = 0;  // of the activity; what it lacks when it is over does not count
     std::string player = {};
+    int activity = 0;
   };
   void expect(Least least);
   bool knowsSideLine() const;  // of the player, as he is logged in now

@@ -175,18 +175,19 @@ void takeLife(Player& player, Ledger&, Argument) {
     player.tapAt(Player::middleOf(player.all("pass").front()));
 }
 
-template <class Calendar>
-void signIn(Player& player, const char* button, Calendar* calendar) {
-  if (!calendar) return;
-  EvtLayer::addToScene(calendar, 1, 0);
+// Unless its own requests find that his session has ended.
+template <class Dialog>
+void openAndTap(Player& player, Dialog* dialog, const char* button) {
+  if (!dialog) return;
+  EvtLayer::addToScene(dialog, 1, 0);
   player.wait(1);
-  if (player.showing<Calendar>()) tapIfThere(player, {button});  // else his session has ended
+  if (player.showing<Dialog>()) tapIfThere(player, {button});
 }
 void signInOfMonth(Player& player, Ledger&, Argument) {
-  signIn(player, "btn_qd", LoginAwardMonthLayer::create(true));
+  openAndTap(player, LoginAwardMonthLayer::create(true), "btn_qd");
 }
 void signInOfWeek(Player& player, Ledger&, Argument) {
-  signIn(player, "btn_go", ContinueLoginLayer::create());
+  openAndTap(player, ContinueLoginLayer::create(), "btn_go");
 }
 
 // --- Accounts
@@ -195,8 +196,7 @@ void bindAccount(Player& player, Ledger& ledger, Argument account) {
   if (logic().isBindedWx()) return;
   phone::setSocialAccount(account);
   ledger.noteBinding(account);
-  player.open(BindWxLayer::create());
-  player.tap("btn_go");
+  openAndTap(player, BindWxLayer::create(), "btn_go");
 }
 
 // What the game uploads before it wipes the device is his again with the next login. Only trouble excuses it.

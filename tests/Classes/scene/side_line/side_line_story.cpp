@@ -43,6 +43,21 @@ void openStart(Player& player, int map) {
   ASSERT_EQ(player.waitFor<FuXianPlayLayer>()->map(), map);
 }
 
+TEST(SideLine, TheServersResultsJoinThoseOfTheDevice) {
+  play([](Player& player) {
+    for (const auto& [map, score] : {std::pair{1, 5000}, {2, 3000}}) logic().nt_FxPassSubmit(map, score);
+    player.frame(20);
+    auto& results = logic().fxLvData.levels;
+    results.clear();
+    results[2].lv = 2;
+    results[2].score = 4000;
+    logic().nt_FxPassGet();
+    player.frame(20);
+    EXPECT_EQ(results[1].score, 5000);
+    EXPECT_EQ(results[2].score, 4000);
+  });
+}
+
 TEST(SideLine, IsReachedFromTheMainScreenAndLeftForIt) {
   play({.passed = 12}, [](Player& player) {
     main_screen::enter(player);
