@@ -230,6 +230,8 @@ void Logic::logoutToFm(bool) {
   if (ifHaveNet() && ProtoBase::mayBeSent()) {
     creditAll(*this);
     submitWhatServerLacks(*this);
+    if (fxBase.getDataChange()) nt_FxDataSubmit(false);
+    if (actionData.getDataChange()) nt_HdDataSubmit();
     cleanLocalInfo();
   }
   backToTitle();

@@ -166,7 +166,10 @@ TEST(Records, APlatformLogoutUploadsFirstAndWipesNothingOffline) {
     player.wait(3);
     player.server().cause(Trouble::refused, Command::levelPassed, 1);
     win(1);
+    logic().nt_FxDataGet();
     player.frame(60);
+    logic().fxBase.setLife(9);
+    logic().fxBase.setDataChange(true);  // the server has yet to hear of it
     logOut();
     EXPECT_FALSE(logic().isBindedWx());
     EXPECT_EQ(diamonds(), 0);
@@ -174,6 +177,9 @@ TEST(Records, APlatformLogoutUploadsFirstAndWipesNothingOffline) {
     EXPECT_EQ(diamonds(), 90);
     EXPECT_EQ(logic().player.getFruit(), 50);
     EXPECT_THAT(logic().passList.records, SizeIs(1));
+    logic().nt_FxDataGet();
+    player.frame(20);
+    EXPECT_EQ(logic().fxBase.getLife(), 9);
   });
 }
 
