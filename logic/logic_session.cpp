@@ -10,6 +10,7 @@
 #include "framework/scene_manager.h"
 #include "logic/credits.h"
 #include "logic/logic.h"
+#include "logic/own_records.h"
 #include "logic/screen_hooks.h"
 #include "logic/social_account.h"
 #include "logic/stay.h"
@@ -230,8 +231,7 @@ void Logic::logoutToFm(bool) {
   if (ifHaveNet() && ProtoBase::mayBeSent()) {
     creditAll(*this);
     submitWhatServerLacks(*this);
-    if (fxBase.getDataChange()) nt_FxDataSubmit(false);
-    if (actionData.getDataChange()) nt_HdDataSubmit();
+    submitChangedRecords(*this);
     cleanLocalInfo();
   }
   backToTitle();

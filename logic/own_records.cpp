@@ -12,6 +12,12 @@ void submitOwnRecord(Logic& logic, int awaitedState) {
   logic.nt_subtmitActivity();
 }
 
+void submitChangedRecords(Logic& logic) {
+  logic.nt_subtmitActivity();
+  if (logic.actionData.getDataChange()) logic.nt_HdDataSubmit();
+  if (logic.fxBase.getDataChange()) logic.nt_FxDataSubmit(false);
+}
+
 void keepWaitingLives(Logic& logic) {
   const auto keep = [&logic, player = logic.player.getId()](int record, int item, int lives) {
     if (lives < 1) return;

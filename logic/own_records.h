@@ -29,6 +29,9 @@ class AwaitedChange {
   bool isConfirmed_ = false;
 };
 
+// All three, as far as the server has not confirmed their changes: the last chance before a logout.
+void submitChangedRecords(Logic& logic);
+
 // A new stay begins without the lives that wait for their event's record (Logic::getHdAddLife, getFxAddLife):
 // they come with the next one that the same player gets.
 void keepWaitingLives(Logic& logic);

@@ -32,10 +32,10 @@ class Ledger {
   void addAccount(const std::string& account, int levels);  // a social one, with three stars for each
   void noteBinding(const std::string& account);             // begun by a guest, who may move there
   void noteWhoHeIs();                                       // by now
-  const Bookings& bookings() const { return bookings_; }
-  const std::string& account() const { return account_; }  // "" for a guest
-
+  const std::string& account() const { return account_; }   // "" for a guest
   const std::string& phoneAccount() const { return phoneAccount_; }  // the last one that he used
+  const Bookings& bookings() const { return bookings_; }
+
   // "", or how the game's goods differ from what is noted here
   std::string check();
 

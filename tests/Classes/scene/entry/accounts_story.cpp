@@ -151,11 +151,7 @@ TEST(Binding, ThatTheServerDoesNotAnswerCostsTheGuestNothing) {
 // The server has bound the guest by then, and makes the device another one.
 TEST(Binding, WhoseReplyIsLostTakesTheGuestsSideMapsWithHim) {
   play({.passed = 4}, [](Player& player) {
-    logic().fxLvData.levels[1].lv = 1;
-    logic().fxLvData.levels[1].score = 5000;
-    logic().player.setFxtoplv(2);
-    logic().nt_FxPassSubmit(1, 5000);
-    player.frame(30);
+    passSideMap(player, 1, 5000);
     const std::string guest = logic().player.getId();
     player.server().cause(Trouble::replyLost, Command::login, 1);
     bindByPrompt(player);
@@ -203,14 +199,7 @@ TEST(Merge, AtTheTitleKeepsTheSideLinesMapsAndTheDaysLives) {
   Story story;
   story.play({.passed = 7}, [](Player& player) {
     giveAccountAPlayer(player, 3);
-    FxLvScore& map = logic().fxLvData.levels[1];
-    map.lv = 1;
-    map.score = 5000;
-    logic().saveFxlvdata();
-    logic().player.setFxtoplv(2);
-    logic().saveplayer();
-    logic().nt_FxPassSubmit(map.lv, map.score);
-    player.frame(30);
+    passSideMap(player, 1, 5000);
   });
   story.play(titleOf("first"), [](Player& player) {
     player.tap("btn_wxdl");

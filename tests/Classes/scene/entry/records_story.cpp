@@ -166,10 +166,16 @@ TEST(Records, APlatformLogoutUploadsFirstAndWipesNothingOffline) {
     player.wait(3);
     player.server().cause(Trouble::refused, Command::levelPassed, 1);
     win(1);
-    logic().nt_FxDataGet();
-    player.frame(60);
+    const auto visitEvents = [&player] {
+      logic().nt_FxDataGet();
+      logic().nt_getActivity();
+      player.frame(60);
+    };
+    visitEvents();
     logic().fxBase.setLife(9);
-    logic().fxBase.setDataChange(true);  // the server has yet to hear of it
+    logic().fxBase.setDataChange(true);  // the server has yet to hear of it, as of the next one
+    logic().actionInfo.setJuice(60);
+    logic().actionInfo.setDataChange(true);
     logOut();
     EXPECT_FALSE(logic().isBindedWx());
     EXPECT_EQ(diamonds(), 0);
@@ -177,9 +183,9 @@ TEST(Records, APlatformLogoutUploadsFirstAndWipesNothingOffline) {
     EXPECT_EQ(diamonds(), 90);
     EXPECT_EQ(logic().player.getFruit(), 50);
     EXPECT_THAT(logic().passList.records, SizeIs(1));
-    logic().nt_FxDataGet();
-    player.frame(20);
+    visitEvents();
     EXPECT_EQ(logic().fxBase.getLife(), 9);
+    EXPECT_EQ(logic().actionInfo.getJuice(), 60);
   });
 }
 

@@ -22,6 +22,18 @@ inline void reachMainScreen(Player& player) {
   player.wait(1.5f);
 }
 
+// The device has the result, whatever becomes of its submission.
+inline void passSideMap(Player& player, int map, int score) {
+  FxLvScore& result = logic().fxLvData.levels[map];
+  result.lv = map;
+  result.score = score;
+  logic().saveFxlvdata();
+  logic().player.setFxtoplv(map + 1);
+  logic().saveplayer();
+  logic().nt_FxPassSubmit(map, score);
+  player.frame(30);
+}
+
 // The launch of a sales channel's build. These are all Chinese.
 inline Start onChannel(const std::string& channel, bool atTitle = true) {
   return {.atTitle = atTitle, .edition = Edition::chinese, .phone = [channel] {

@@ -161,14 +161,7 @@ TEST(Stay, SendsSideMapsAndSkinsAgainThatGotLost) {
     skin->setStatus(SkinItem::owned);
     logic().saveSkinInfo();
     logic().nt_skinbuy(1, 4);
-    FxLvScore& map = logic().fxLvData.levels[1];
-    map.lv = 1;
-    map.score = 5000;
-    logic().saveFxlvdata();
-    logic().player.setFxtoplv(2);
-    logic().saveplayer();
-    logic().nt_FxPassSubmit(1, 5000);
-    player.frame(30);
+    passSideMap(player, 1, 5000);
   });
   story.play(guest(), [](Player& player) {
     player.frame(60);
