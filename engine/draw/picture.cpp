@@ -11,6 +11,10 @@ namespace engine {
 namespace {
 
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+using Stream = std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)>;
+
+bool isPng(std::string_view bytes) { return bytes.starts_with("\x89PNG\r\n\x1a\n"); }
+bool isJpeg(std::string_view bytes) { return bytes.starts_with("\xff\xd8"); }
 
 // High byte first. 0 when the bytes end too early.
 unsigned numberAt(std::string_view bytes, size_t place, size_t length) {
@@ -48,14 +52,14 @@ std::optional<Picture> measureJpeg(std::string_view bytes) {
 }  // namespace
 
 std::optional<Picture> measureHeader(std::string_view bytes) {
-  if (bytes.starts_with("\x89PNG\r\n\x1a\n") && bytes.substr(0, 16).ends_with("IHDR"))
+  if (isPng(bytes) && bytes.substr(0, 16).ends_with("IHDR"))
     return ofSize(numberAt(bytes, 16, 4), numberAt(bytes, 20, 4));
-  if (bytes.starts_with("\xff\xd8")) return measureJpeg(bytes);
+  if (isJpeg(bytes)) return measureJpeg(bytes);
   return std::nullopt;
 }
 
 std::optional<Picture> measurePicture(std::string_view bytes) {
-  const std::string_view end = bytes.starts_with("\xff\xd8") ? "\xff\xd9" : "IEND\xae\x42\x60\x82";
+  const std::string_view end = isJpeg(bytes) ? "\xff\xd9" : "IEND\xae\x42\x60\x82";
   return bytes.ends_with(end) ? measureHeader(bytes) : std::nullopt;
 }
 
@@ -65,12 +69,14 @@ std::optional<Picture> readPicture(const std::string& file) {
 }
 
 std::optional<Picture> decodePicture(std::string_view bytes) {
-  if (bytes.empty() || bytes.size() > std::numeric_limits<int>::max()) return std::nullopt;
+  if (bytes.size() > std::numeric_limits<int>::max()) return std::nullopt;
+  // SDL's own guess finds other kinds in a broken file, whose size nobody has measured.
+  const auto load = isPng(bytes) ? IMG_LoadPNG_RW : isJpeg(bytes) ? IMG_LoadJPG_RW : nullptr;
+  if (!load) return std::nullopt;
   // Left to the first picture of each kind, two threads might do this at once.
   [[maybe_unused]] static const int kinds = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);
-  SDL_RWops* stream = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
-  if (!stream) return std::nullopt;
-  Surface surface(IMG_Load_RW(stream, 1), SDL_FreeSurface);
+  const Stream stream(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), SDL_RWclose);
+  Surface surface(stream ? load(stream.get()) : nullptr, SDL_FreeSurface);
   if (surface && surface->format->format != SDL_PIXELFORMAT_RGBA32)
     surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
   if (!surface || surface->w < 1 || surface->h < 1) return std::nullopt;

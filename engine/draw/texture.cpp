@@ -19,14 +19,25 @@ namespace {
 // Any other file was downloaded.
 bool isOurs(const std::string& file) { return !file.starts_with('/'); }
 
-// A few bytes can unpack to gigabytes, so a downloaded picture must say first that it is small.
+int count(std::string_view bytes, std::string_view part) {
+  int found = 0;
+  for (size_t place = bytes.find(part); place != bytes.npos; place = bytes.find(part, place + 1)) ++found;
+  return found;
+}
+
+// A few bytes can unpack to gigabytes or keep a decoder busy for minutes. A downloaded picture must show
+// first that it is small, and that it has no more scans or packed extras than an honest one.
+bool isModest(std::string_view bytes) {
+  constexpr int kLargest = 2048, kMostScans = 100, kMostTexts = 5, kMostProfiles = 1;
+  const auto size = measureHeader(bytes);
+  if (!size || size->width > kLargest || size->height > kLargest) return false;
+  const bool isJpeg = bytes.starts_with('\xff');
+  if (isJpeg) return count(bytes, "\xff\xda") <= kMostScans;
+  return count(bytes, "zTXt") + count(bytes, "iTXt") <= kMostTexts && count(bytes, "iCCP") <= kMostProfiles;
+}
+
 std::optional<Picture> decode(const std::string& file, std::string_view bytes) {
-  constexpr int kLargest = 2048;
-  if (!isOurs(file)) {
-    const auto size = measureHeader(bytes);
-    if (!size || size->width > kLargest || size->height > kLargest) return std::nullopt;
-  }
-  return decodePicture(bytes);
+  return isOurs(file) || isModest(bytes) ? decodePicture(bytes) : std::nullopt;
 }
 
 std::optional<Picture> readPixels(const std::string& file) {
@@ -156,10 +167,10 @@ void TextureCache::remove(const std::string& path) {
   state_->replaced.erase(path);
 }
 
-void TextureCache::removeUnused(const std::string& otherFolder) {
-  std::erase_if(state_->textures, [&otherFolder](const auto& entry) {
+void TextureCache::removeUnused(const std::string& keptFolder) {
+  std::erase_if(state_->textures, [&keptFolder](const auto& entry) {
     const auto& [path, texture] = entry;
-    return texture->referenceCount() == 1 && (otherFolder.empty() || !path.starts_with(otherFolder));
+    return texture->referenceCount() == 1 && (keptFolder.empty() || !path.starts_with(keptFolder));
   });
 }
 

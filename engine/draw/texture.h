@@ -44,8 +44,8 @@ class TextureCache {
   bool replace(const std::string& path, const std::string& otherPicture);
   // Forgets a path: what shows it keeps its picture, the next load reads the file again.
   void remove(const std::string& path);
-  // Those that nobody else holds. What lies in the other folder stays.
-  void removeUnused(const std::string& otherFolder = "");
+  // Those that nobody else holds. What lies in the kept folder stays.
+  void removeUnused(const std::string& keptFolder = "");
   void clear();
 
  private:

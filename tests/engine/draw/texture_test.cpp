@@ -60,6 +60,53 @@ TEST_F(Pictures, FromElsewhereAreSmall) {
   EXPECT_NE(TextureCache::get().load("too_large.png"), nullptr) << "the game's own";
 }
 
+// 16 x 16 grey pixels that come in this many scans, with 11 bytes for each.
+std::string jpegOf(int scans) {
+  using namespace std::string_literals;
+  const std::string oneCode = "\x01"s + std::string(16, '\0');  // the bit 0 says: nothing more in this block
+  std::string bytes = "\xff\xd8\xff\xdb\x00\x43\x00"s + std::string(64, '\x01') +
+                      "\xff\xc2\x00\x0b\x08\x00\x10\x00\x10\x01\x01\x11\x00"s + "\xff\xc4\x00\x14\x00"s +
+                      oneCode + "\xff\xc4\x00\x14\x10"s + oneCode +
+                      "\xff\xda\x00\x08\x01\x01\x00\x00\x00\x00\x0f"s;
+  while (--scans > 0) bytes += "\xff\xda\x00\x08\x01\x01\x00\x01\x3f\x00\x0f"s;
+  return bytes + "\xff\xd9";
+}
+
+// Each of these could keep a decoder busy for minutes, or fill gigabytes, with a few thousand bytes.
+TEST_F(Pictures, FromElsewhereAreQuicklyDecoded) {
+  using namespace std::string_literals;
+  folder.writePicture("plain.png", 1, {kRed});
+  const auto pngWith = [png = files().read("plain.png").value()](int chunks, const std::string& kind) {
+    constexpr size_t kHeader = 33;
+    std::string bytes = png.substr(0, kHeader);
+    while (chunks-- > 0) bytes += "\0\0\0\0"s + kind + "\0\0\0\0"s;
+    return bytes + png.substr(kHeader);
+  };
+  std::string drawing = "<svg width='4000' height='4000'/>";
+  drawing.resize(0x101, ' ');  // shorter, its length would hold a 0, at which a reader of text stops
+  const struct {
+    const char* what;
+    std::string bytes;
+    bool isShown;
+  } cases[] = {
+      {"100 scans", jpegOf(100), true},
+      {"101 scans", jpegOf(101), false},
+      {"5 packed texts", pngWith(5, "zTXt"), true},
+      {"6 packed texts", pngWith(6, "zTXt"), false},
+      {"6 packed texts of the other kind", pngWith(6, "iTXt"), false},
+      {"a colour profile", pngWith(1, "iCCP"), true},
+      {"2 colour profiles", pngWith(2, "iCCP"), false},
+      {"a drawing in the comment of a broken JPEG",
+       "\xff\xd8\xff\xfe\x01\x03"s + drawing + "\xff\xc0\x00\x0b\x08\x00\x10\x00\x10\x01\x01\x11\x00"s,
+       false},
+  };
+  for (const auto& [what, bytes, isShown] : cases) {
+    folder.write("head", bytes);
+    TextureCache::get().clear();
+    EXPECT_EQ(TextureCache::get().load(folder.path() + "head") != nullptr, isShown) << what;
+  }
+}
+
 TEST_F(Pictures, ChangingOneKeepsThePlaceAndTakesTheSize) {
   folder.writePicture("a.png", 2, {kRed, kGreen});
   Sprite* sprite = Sprite::create();
