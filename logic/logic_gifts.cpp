@@ -22,7 +22,7 @@ constexpr int kCountsAsPaying = 2222;
 constexpr int kFirstLevelCode = 1000001;  // its last three digits are a number of levels
 
 void unlockLevels(Logic& logic, int count) {
-  for (int level = 0; level < count; ++level) {
+  for (int level = 1; level < count; ++level) {
     auto rec = engine::Held<PassRec>::adopt(new PassRec);
     rec->setLv(level);
     rec->setStar(3);

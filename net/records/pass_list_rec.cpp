@@ -4,6 +4,17 @@
 #include "net/entries.h"
 #include "net/packed_integers.h"
 
+namespace {
+
+// One bit of a file can turn over, and the server refuses every upload that holds an impossible result.
+bool canBeTrue(const PassRec& result) {
+  constexpr int kLastLevel = 100'000, kMostStars = 3;
+  return result.getLv() >= 1 && result.getLv() <= kLastLevel && result.getStar() >= 0 &&
+         result.getStar() <= kMostStars && result.getScore() >= 0;
+}
+
+}  // namespace
+
 bool PassRec::encode(std::string& text) {
   text = packIntegers({lv, score, star, passNumb, isUp});
   return true;
@@ -18,7 +29,14 @@ bool PassListRec::encode(std::string& text) {
   return true;
 }
 
-bool PassListRec::parse(const std::string& text) { return unpackByLevel(text, records); }
+bool PassListRec::parse(const std::string& text) {
+  std::map<int, engine::Held<PassRec>> read;
+  if (!unpackByLevel(text, read)) return false;
+  std::erase_if(read, [](const auto& each) { return !canBeTrue(*each.second); });
+  if (read.empty() && !text.empty()) return false;
+  records = std::move(read);
+  return true;
+}
 
 bool PassListRec::parse2(const std::string& text) {
   if (text.empty()) return false;
@@ -31,7 +49,7 @@ bool PassListRec::parse2(const std::string& text) {
     record->setScore(leadingInt(fields[2]));
     record->setPassNumb(1);
     record->setisUp(1);
-    records.emplace(record->getLv(), record);
+    if (canBeTrue(*record)) records.emplace(record->getLv(), record);
   }
   return true;
 }

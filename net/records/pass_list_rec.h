@@ -22,7 +22,8 @@ class PassRec : public engine::Counted, public Serialization {
   bool parse(const std::string& text) override;  // only a text of the right size
 };
 
-// All of them, by level. As local text: the records' texts one after the other.
+// All of them, by level. As local text: the records' texts one after the other. Both readers leave out what
+// cannot be true.
 class PassListRec : public ModelBase {
  public:
   bool encode(std::string& text) override;

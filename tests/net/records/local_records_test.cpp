@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "engine/base/log.h"
+#include "engine/base/text_format.h"
+#include "net/packed_integers.h"
 #include "net/records/func_time_rec.h"
 #include "net/records/page_open_rec.h"
 #include "net/records/pass_list_rec.h"
@@ -99,7 +101,7 @@ TEST(Tools, CleansUpByTheClock) {
 TEST(PassListRec, KeepsTwentyBytesALevel) {
   const std::string two(
       "\x02\0\0\0\xe8\x03\0\0\x03\0\0\0\x01\0\0\0\xff\xff\xff\xff"
-      "\x01\x02\0\0\0\0\0\x80\x01\0\0\0\x07\0\0\0\0\0\0\0",
+      "\x01\x02\0\0\xff\xff\xff\x7f\x01\0\0\0\x07\0\0\0\0\0\0\0",
       40);
   PassListRec list;
   ASSERT_TRUE(list.parse(two));
@@ -110,7 +112,7 @@ TEST(PassListRec, KeepsTwentyBytesALevel) {
   EXPECT_EQ(record->getStar(), 3);
   EXPECT_EQ(record->getPassNumb(), 1);
   EXPECT_EQ(record->getisUp(), -1);
-  EXPECT_EQ(list.findPassrec(513)->getScore(), std::numeric_limits<int>::min());
+  EXPECT_EQ(list.findPassrec(513)->getScore(), std::numeric_limits<int>::max());
   EXPECT_EQ(list.findPassrec(3), nullptr);
   EXPECT_EQ(textOf(list), two);
 
@@ -120,6 +122,25 @@ TEST(PassListRec, KeepsTwentyBytesALevel) {
   EXPECT_EQ(list.records.size(), 1u);
   EXPECT_TRUE(list.parse(""));
   EXPECT_TRUE(list.records.empty());
+}
+
+// The server refuses every upload that holds such a one.
+TEST(PassListRec, LeavesOutResultsThatCannotBeTrue) {
+  const struct {
+    int level, stars, score;
+    bool isKept;
+  } cases[] = {{1, 0, 0, true},   {100'000, 3, 5, true}, {0, 3, 5, false}, {100'001, 3, 5, false},
+               {2, 67, 5, false}, {2, -1, 5, false},     {2, 3, -5, false}};
+  for (const auto& [level, stars, score, isKept] : cases) {
+    SCOPED_TRACE(testing::Message() << level << '#' << stars << '#' << score);
+    const std::string good = packIntegers({7, 2, 1, 1, 0}), one = packIntegers({level, score, stars, 1, 0});
+    PassListRec list;
+    EXPECT_TRUE(list.parse(one + good));
+    EXPECT_EQ(list.records.size(), isKept ? 2u : 1u);
+    EXPECT_EQ(list.parse(one), isKept) << "a file without any other is damaged";
+    EXPECT_TRUE(list.parse2(engine::fillText("%d#%d#%d,7#2#1", {level, stars, score})));
+    EXPECT_EQ(list.records.size(), isKept ? 2u : 1u);
+  }
 }
 
 TEST(PassListRec, ReadsTheServersForm) {
