@@ -4,6 +4,7 @@
 #include <cmath>
 #include <limits>
 #include <span>
+#include <utility>
 #include <vector>
 
 #include "engine/base/log.h"
@@ -23,12 +24,26 @@ int fontPixels(float size) {
   return static_cast<int>(std::lround(std::clamp(size, 1.0f, float{kLargestFont})));
 }
 
-// Between which characters a line may end: behind a space, and around every wide character,
-// but not before a closing sign.
+bool isOneOf(std::u32string_view characters, char32_t character) {
+  return characters.find(character) != characters.npos;
+}
+
+// Between which characters a line may end: behind a space, and around every wide character, but not before
+// a closing sign or behind an opening one.
 bool mayBreakBetween(char32_t before, char32_t after) {
   constexpr char32_t kFirstWide = 0x2e80;
-  if (std::u32string_view(U"，。！？、：；）》」”～").find(after) != std::u32string_view::npos) return false;
+  if (isOneOf(U"，。！？、：；）》」”～…", after) || isOneOf(U"（《「“", before)) return false;
   return before == ' ' || before >= kFirstWide || after >= kFirstWide;
+}
+
+// What it costs to end a line between these characters, as a share of its box's squared width: nothing with
+// a clause, and most inside a word. Chinese words have no spaces, but these characters mostly end or begin
+// one.
+float costOfBreakBetween(char32_t before, char32_t after) {
+  if (isOneOf(U" ，。！？：；", before)) return 0;
+  const bool endsWord =
+      isOneOf(U"、”》）的了着", before) || isOneOf(U"“《（就都也把被让能会才再和在并但可得", after);
+  return endsWord ? 0.125f : 0.175f;
 }
 
 float shareOf(Align align) { return align == Align::start ? 0 : align == Align::center ? 0.5f : 1; }
@@ -81,9 +96,11 @@ struct Label::Data {
   }
 
   void breakLines(Setting& setting) const;
-  void evenOut(const Setting& setting, std::span<Line> lines) const;
+  bool evenOut(const Setting& setting, std::span<Line> lines) const;
   void evenOutParagraphs(Setting& setting) const;
   Setting set(const std::u32string& wanted) const;
+  float lineHeight() const;
+  bool hasRoomFor(size_t lineCount) const;
   bool fits(const Setting& setting) const;
   Setting fit();
   Size layOut();
@@ -122,14 +139,21 @@ void Label::Data::breakLines(Setting& setting) const {
   close(begin, characters.size());
 }
 
-// Breaks the paragraph with these lines anew, so that they are of like length. No last word stands alone
-// then.
-void Label::Data::evenOut(const Setting& setting, std::span<Line> lines) const {
+// Breaks the paragraph with these lines anew, so that they are of like length and rather end with a clause.
+// No last word stands alone then. False when that can't be.
+bool Label::Data::evenOut(const Setting& setting, std::span<Line> lines) const {
   const std::u32string& characters = setting.characters;
   std::vector<size_t> breaks{lines.front().begin};
-  for (size_t i = breaks.front() + 1; i < lines.back().end; ++i)
-    if (characters[i] != ' ' && mayBreakBetween(characters[i - 1], characters[i])) breaks.push_back(i);
+  std::vector<float> costs{0};  // of a line's end at each break
+  for (size_t i = breaks.front() + 1; i < lines.back().end; ++i) {
+    if (characters[i] == ' ' || !mayBreakBetween(characters[i - 1], characters[i])) continue;
+    breaks.push_back(i);
+    costs.push_back(costOfBreakBetween(characters[i - 1], characters[i]) * box.width * box.width);
+  }
   breaks.push_back(lines.back().end);
+  costs.push_back(0);
+  constexpr size_t kMostBreaks = 500;  // each is tried with each other one
+  if (breaks.size() > kMostBreaks) return false;
 
   std::vector<float> upTo{0};
   for (const float advance : setting.advances) upTo.push_back(upTo.back() + advance);
@@ -138,7 +162,8 @@ void Label::Data::evenOut(const Setting& setting, std::span<Line> lines) const {
     return Line{begin, end, upTo[end] - upTo[begin]};
   };
 
-  // From the last line up: the least sum of squares with which the rest of the text fills so many lines.
+  // From the last line up: the least sum of squares and breaks with which the rest of the text fills so many
+  // lines.
   constexpr float kNever = std::numeric_limits<float>::infinity();
   std::vector<float> rest(breaks.size(), kNever);
   rest.back() = 0;
@@ -150,14 +175,15 @@ void Label::Data::evenOut(const Setting& setting, std::span<Line> lines) const {
       for (size_t to = from + 1; to < breaks.size(); ++to) {
         const float width = lineBetween(breaks[from], breaks[to]).width;
         if (width > box.width) break;
-        if (width * width + rest[to] >= sums[from]) continue;
-        sums[from] = width * width + rest[to];
+        const float sum = width * width + costs[to] + rest[to];
+        if (sum >= sums[from]) continue;
+        sums[from] = sum;
         next.back()[from] = to;
       }
     }
     rest = std::move(sums);
   }
-  if (rest.front() == kNever) return;  // a word is longer than a line
+  if (rest.front() == kNever) return false;  // a word is longer than a line
   size_t from = 0;
   for (Line& line : lines) {
     const size_t to = next.back()[from];
@@ -165,6 +191,7 @@ void Label::Data::evenOut(const Setting& setting, std::span<Line> lines) const {
     next.pop_back();
     from = to;
   }
+  return true;
 }
 
 Label::Data::Setting Label::Data::set(const std::u32string& wanted) const {
@@ -180,11 +207,18 @@ Label::Data::Setting Label::Data::set(const std::u32string& wanted) const {
   return setting;
 }
 
+float Label::Data::lineHeight() const {
+  return pictures ? pictures->lineHeight : static_cast<float>(font->lineHeight(shownSize));
+}
+
 // The air above the first line and below the last may stick out of the box.
+bool Label::Data::hasRoomFor(size_t lineCount) const {
+  return static_cast<float>(lineCount - 1) * lineHeight() + static_cast<float>(shownSize) <= box.height;
+}
+
 bool Label::Data::fits(const Setting& setting) const {
   if (setting.characters.empty()) return true;
-  const int height = (static_cast<int>(setting.lines.size()) - 1) * font->lineHeight(shownSize) + shownSize;
-  if (box.height > 0 && static_cast<float>(height) > box.height) return false;
+  if (box.height > 0 && !hasRoomFor(setting.lines.size())) return false;
   return widest <= 0 || box.width > 0 ||
          std::ranges::all_of(setting.lines, [this](const Line& line) { return line.width <= widest; });
 }
@@ -212,12 +246,33 @@ Label::Data::Setting Label::Data::fit() {
   return cutAt(fitting);
 }
 
+// Paragraphs of a few lines get even ones, and one more where there is room for it and only then each ends
+// with a clause.
 void Label::Data::evenOutParagraphs(Setting& setting) const {
-  constexpr size_t kLongest = 3;
-  const std::span<Line> lines = setting.lines;
-  for (size_t first = 0, next = 1; first < lines.size(); first = next++) {
-    while (next < lines.size() && setting.characters[lines[next].begin - 1] != '\n') ++next;
-    if (next - first > 1 && next - first <= kLongest) evenOut(setting, lines.subspan(first, next - first));
+  constexpr size_t kMostLines = 4;
+  const std::u32string& characters = setting.characters;
+  const auto beginsParagraph = [&](const Line& line) { return characters[line.begin - 1] == '\n'; };
+  const auto breakAClause = [&](std::span<const Line> lines) {
+    return std::ranges::any_of(lines.subspan(1), [&](const Line& line) {
+      return costOfBreakBetween(characters[line.begin - 1], characters[line.begin]) > 0;
+    });
+  };
+  const std::vector<Line> broken = std::exchange(setting.lines, {});
+  size_t count = broken.size();
+  for (auto first = broken.begin(), next = first; first != broken.end(); first = next) {
+    next = std::find_if(first + 1, broken.end(), beginsParagraph);
+    std::vector<Line> lines(first, next);
+    if (lines.size() > 1 && lines.size() <= kMostLines) {
+      evenOut(setting, lines);
+      std::vector<Line> more = lines;
+      more.push_back(lines.back());
+      if (more.size() <= kMostLines && hasRoomFor(count + 1) && breakAClause(lines) &&
+          evenOut(setting, more) && !breakAClause(more)) {
+        lines = std::move(more);
+        ++count;
+      }
+    }
+    setting.lines.insert(setting.lines.end(), lines.begin(), lines.end());
   }
 }
 
@@ -230,7 +285,7 @@ Size Label::Data::layOut() {
   const size_t shown = whole.empty() ? characters.size() : decodeUtf8(text).size();
 
   const int pixels = shownSize;
-  const float lineHeight = pictures ? pictures->lineHeight : static_cast<float>(font->lineHeight(pixels));
+  const float lineHeight = this->lineHeight();
   const float ascent = pictures ? lineHeight : static_cast<float>(font->ascent(pixels));
   Size content{0, lineHeight * static_cast<float>(lines)};
   for (const Line& line : broken) content.width = std::max(content.width, line.width);

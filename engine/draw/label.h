@@ -48,7 +48,8 @@ class Label : public Node {
   Size box() const;
   void setWidest(float width);  // without a box: never wraps, and the label is as large as its text
   void setMayCut(bool may);     // for what players wrote
-  // Paragraphs that wrap into two or three lines get lines of like length, unless this says no.
+  // Paragraphs that wrap into two to four lines get lines of like length that rather end with a clause,
+  // unless this says no.
   void setEven(bool even);
   float shownFontSize() const;
   void setAlignment(Align horizontal, Align vertical);

@@ -50,7 +50,8 @@ TEST(Label, BreaksLinesAtItsBox) {
                         {"一二三四五", "一二", 3},            // anywhere in Chinese
                         {"abcdefgh", "abcd", 2},              // a word that is too long
                         {"ab 一二", "ab 一", 2},
-                        {"abc", "i", 3},  // never an empty line
+                        {"一“二三", "一二", 3},  // a quotation stays with its mark
+                        {"abc", "i", 3},         // never an empty line
                         {"a\n\nb", "ab", 3}}) {
     SCOPED_TRACE(c.text);
     label->setText(c.text);
@@ -80,22 +81,44 @@ std::vector<int> linesOf(Label& label) {
 TEST(Label, ShortParagraphsHaveLinesOfLikeLength) {
   const TestFolder folder;
   folder.writePicture("mono.png", 1, {kRed});
-  folder.write("mono.txt", "mono.png\na 0 0 1 1 10\n  0 0 1 1 10\n");
+  folder.write("mono.txt",
+               "mono.png\na 0 0 1 1 10\n  0 0 1 1 10\n国 0 0 1 1 10\n的 0 0 1 1 10\n， 0 0 1 1 10\n");
   struct Case {
     const char* text;
     int room;
     std::vector<int> lines;
+    float height = 0;
   };
   for (const Case& c : {Case{"aaa aaa aaa a", 12, {7, 5}},  // no last word stands alone
                         {"aa aa aa aa aa aa a", 8, {5, 5, 7}},
                         {"aaa aaa", 12, {7}},
                         {"aaaa a\naaa aaa aaa a", 12, {6, 7, 5}},  // each paragraph by itself
-                        {"aaa aaa aaa aaa aaa aaa aaa a", 8, {7, 7, 7, 5}},
+                        {"aaa aaa aaa aaa aaa aaa aaa aaa aaa a", 12, {7, 7, 11, 9}},
+                        {"aaa aaa aaa aaa aaa aaa aaa aaa aaa aaa aaa aaa a", 12, {11, 11, 11, 11, 1}},
+                        {"国国国，国国国国国国国", 10, {4, 7}},    // rather a clause than the middle
+                        {"国，国国国国国国国国国", 10, {5, 6}},    // but no stump
+                        {"国国国国的国国国国国国国", 10, {5, 7}},  // nor half a word
+                        {"国国国，国国国国国国国，国国国国", 10, {8, 8}, 25},
+                        {"国国国，国国国国国国国，国国国国", 10, {4, 8, 4}, 26},  // where there is room
                         {"aaaaaaaaaa a", 10, {10, 1}}}) {  // a word is never split for it
     SCOPED_TRACE(c.text);
     Label* label = Label::createWithBitmapFont("mono.txt", c.text);
-    label->setBox({static_cast<float>(10 * c.room), 0});
+    label->setBox({static_cast<float>(10 * c.room), c.height});
     EXPECT_EQ(linesOf(*label), c.lines);
+  }
+}
+
+// The search for them takes the square of the places where a line may end.
+TEST(Label, VeryLongLinesStayAsTheyAre) {
+  const TestFolder folder;
+  folder.writePicture("mono.png", 1, {kRed});
+  folder.write("mono.txt", "mono.png\n国 0 0 1 1 10\n");
+  for (const auto& [room, lines] : {std::pair{390, std::vector{200, 200}}, {590, {590, 10}}}) {
+    std::string text;
+    for (int i = 0; i < room + 10; ++i) text += "国";
+    Label* label = Label::createWithBitmapFont("mono.txt", text);
+    label->setBox({static_cast<float>(10 * room), 0});
+    EXPECT_EQ(linesOf(*label), lines);
   }
 }
 
