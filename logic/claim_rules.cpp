@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "framework/numbers.h"
+#include "logic/juice_event.h"
 #include "logic/logic.h"
 #include "logic/owed_rewards.h"
 #include "net/replies/friends_list.h"
@@ -48,30 +49,60 @@ ClaimState calendarDay(const SignRspInfo& reply, const Claim& claim) {
   return stateIf(counts[step] >= claim.level);
 }
 
-// A tree that has grown to its next level is unripe with all its fruit.
+// A tree that has grown to its next level is unripe with all its fruit. A damaged note lacks them.
 ClaimState harvest(const FruitInfo& reply, const Claim& claim) {
   if (reply.optid != claim.player) return ClaimState::untold;
-  return stateIf(!reply.isGrab() && reply.numb < claim.goods.front().count);
+  return stateIf(!claim.goods.empty() && !reply.isGrab() && reply.numb < claim.goods.front().count);
 }
 
 ClaimState teamTasks(const TaskListRsp& reply, const Claim&) { return stateIf(!reply.hasRewards()); }
 
+// Events and activities follow each other, and the next one's record knows nothing of what was taken before.
+// A reward that nobody can claim any more counts as taken.
+
+bool isReached(const Claim& tiers, int juice) { return juiceLevel(juice) >= tiers.level; }
+
+// With too little juice for the tiers, it is a later event's record.
 ClaimState juiceTiers(const ActivityGetRsp& reply, const Claim& claim) {
-  return stateIf(reply.info.getRewardLevel() >= claim.level);
+  const ActionInfo& info = reply.info;
+  if (isReached(claim, info.getTotalJuice())) return stateIf(info.getRewardLevel() >= claim.level);
+  return stateIf(info.getLastRewardLevel() >= claim.level || !isReached(claim, info.getLastTotalJuice()));
 }
 
-ClaimState lastJuiceRank(const ActivityMedalRsp& reply, const Claim&) {
-  return stateIf(reply.info.getRewardLiqu() != 0);
+// An older version noted no event, and no activity either: then it is the known one.
+bool isOfLastEvent(const Claim& claim, const ActionInfo& info) {
+  return claim.id.empty() || claim.id == std::to_string(info.getLastTotalJuice());
+}
+
+// The medals do not say which event was the last one: the new day's record does.
+ClaimState lastJuiceRank(const ActivityMedalRsp& reply, const Claim& claim) {
+  const Logic& logic = *Logic::getInstance();
+  if (logic.getHdNewday() && !claim.id.empty()) return ClaimState::untold;
+  return stateIf(reply.info.getRewardLiqu() != 0 || !isOfLastEvent(claim, logic.actionInfo));
 }
 
 // Some of them may have been taken while that event was running.
-ClaimState lastJuiceTiers(const ActivityGetRsp& reply, const Claim&) {
+ClaimState lastJuiceTiers(const ActivityGetRsp& reply, const Claim& claim) {
   constexpr int kAll = 5;
-  return stateIf(reply.info.getLastRewardLevel() >= kAll);
+  return stateIf(reply.info.getLastRewardLevel() >= kAll || !isOfLastEvent(claim, reply.info));
 }
 
+int activityOf(const Claim& cycle) {
+  const std::vector<int> numbers = splitNumbers(cycle.id, "#");
+  return numbers.size() < 2 ? 0 : numbers[1];
+}
+
+// The record does not say of which activity it is. Once the known one is over, it may be the next one's.
 ClaimState activityCycle(const ActionData& reply, const Claim& claim) {
-  return reply.result != 0 ? ClaimState::untold : stateIf(reply.rewardIfGet(leadingInt(claim.id)));
+  constexpr int kRunning = 1;
+  if (reply.result != 0) return ClaimState::untold;
+  const ClaimState state = stateIf(reply.rewardIfGet(leadingInt(claim.id)));
+  const ActionConfig& known = Logic::getInstance()->action.config;
+  const int activity = activityOf(claim);
+  if (activity == 0) return state;
+  if (known.getID() == 0) return ClaimState::untold;
+  if (known.getID() != activity) return ClaimState::taken;
+  return state == ClaimState::open && known.getHdState(false) != kRunning ? ClaimState::untold : state;
 }
 
 ClaimState sideLineChest(const FxInfoGet& reply, const Claim& claim) {
@@ -124,20 +155,26 @@ void markOwed(Logic& logic, OwedBy source, int level) {
 void markTeamTasks(Logic& logic, const Claim&) { logic.taskList.clearRewards(); }
 
 void markJuiceTiers(Logic& logic, const Claim& claim) {
-  if (logic.actionInfo.getRewardLevel() < claim.level) logic.changeRewardLevel(claim.level);
+  const ActionInfo& own = logic.actionInfo;
+  if (isReached(claim, own.getTotalJuice()) && own.getRewardLevel() < claim.level)
+    logic.changeRewardLevel(claim.level);
 }
 
-void markLastJuiceRank(Logic& logic, const Claim&) {
+void markLastJuiceRank(Logic& logic, const Claim& claim) {
+  if (!isOfLastEvent(claim, logic.actionInfo)) return;
   logic.activityMedal.info.setRewardLiqu(kTaken);
   markOwed(logic, OwedBy::juiceEvent, kOwedForRank);
 }
 
-void markLastJuiceTiers(Logic& logic, const Claim&) {
+void markLastJuiceTiers(Logic& logic, const Claim& claim) {
+  if (!isOfLastEvent(claim, logic.actionInfo)) return;
   logic.changeLastRewardState();
   markOwed(logic, OwedBy::juiceEvent, kOwedForJuice);
 }
 
 void markActivityCycle(Logic& logic, const Claim& claim) {
+  if (const int activity = activityOf(claim); activity != 0 && activity != logic.action.config.getID())
+    return;
   const int cycle = leadingInt(claim.id);
   logic.actionData.rewardGet(cycle);
   markOwed(logic, OwedBy::activity, cycle);
@@ -145,73 +182,97 @@ void markActivityCycle(Logic& logic, const Claim& claim) {
 
 void markSideLineChest(Logic& logic, const Claim& claim) { logic.fxBase.giftGet(leadingInt(claim.id)); }
 
-// By Claim::Kind
 constexpr ClaimRule kRules[] = {
-    {"binding", {Command::bindReward}, Command::login, reading<binding>, askByLogin, markBinding},
-    {"invitee", {Command::bindInviter}, Command::friendList, reading<invitee>, ask<FriendsListReq>},
-    {"invitedFriend",
+    {Claim::binding,
+     "binding",
+     {Command::bindReward},
+     Command::login,
+     reading<binding>,
+     askByLogin,
+     markBinding},
+    {Claim::invitee,
+     "invitee",
+     {Command::bindInviter},
+     Command::friendList,
+     reading<invitee>,
+     ask<FriendsListReq>},
+    {Claim::invitedFriend,
+     "invitedFriend",
      {Command::inviteReward},
      Command::invitedFriends,
      reading<invitedFriend>,
      ask<ShareReqBindList>},
-    {"systemMail",
+    {Claim::systemMail,
+     "systemMail",
      {Command::takeMailReward},
      Command::systemMail,
      reading<systemMail>,
      ask<MsgXtggReq>,
      markSystemMail},
-    {"letter",
+    {Claim::letter,
+     "letter",
      {Command::answerMail, Command::answerMails},
      Command::mailList,
      reading<letter>,
      ask<MsgListReq>,
      markLetter,
      true},
-    {"calendarDay",
+    {Claim::calendarDay,
+     "calendarDay",
      {Command::submitSignIn},
      Command::signInState,
      reading<calendarDay>,
      ask<SignInfoRsp>,
      nullptr,
      true},
-    {"harvest", {Command::harvest}, Command::fruitInfo, reading<harvest>, askForOwnTree},
-    {"teamTasks",
+    {Claim::harvest, "harvest", {Command::harvest}, Command::fruitInfo, reading<harvest>, askForOwnTree},
+    {Claim::teamTasks,
+     "teamTasks",
      {Command::takeTeamReward},
      Command::teamTasks,
      reading<teamTasks>,
      ask<TaskListReq>,
      markTeamTasks},
-    {"juiceTiers",
+    {Claim::juiceTiers,
+     "juiceTiers",
      {Command::submitJuiceData},
      Command::juiceData,
      reading<juiceTiers>,
      ask<&Logic::nt_getActivity>,
      markJuiceTiers},
-    {"lastJuiceRank",
+    {Claim::lastJuiceRank,
+     "lastJuiceRank",
      {Command::submitJuiceMedal},
      Command::juiceMedal,
      reading<lastJuiceRank>,
      ask<&Logic::nt_getActivityMedal>,
      markLastJuiceRank},
-    {"lastJuiceTiers",
+    {Claim::lastJuiceTiers,
+     "lastJuiceTiers",
      {Command::takeJuiceReward},
      Command::juiceData,
      reading<lastJuiceTiers>,
      ask<&Logic::nt_getActivity>,
      markLastJuiceTiers},
-    {"activityCycle",
+    {Claim::activityCycle,
+     "activityCycle",
      {Command::submitActivityData},
      Command::activityData,
      reading<activityCycle>,
      ask<&Logic::nt_HdDataGet>,
      markActivityCycle},
-    {"sideLineChest",
+    {Claim::sideLineChest,
+     "sideLineChest",
      {Command::submitSideLineData},
      Command::sideLineData,
      reading<sideLineChest>,
      ask<&Logic::nt_FxDataGet>,
      markSideLineChest},
 };
+
+static_assert(std::size(kRules) == Claim::kindCount, "a kind of claim has no rule");
+static_assert(std::ranges::all_of(kRules, [](const ClaimRule& rule) { return &rule == &kRules[rule.kind]; }),
+              "the rules are not in the order of their kinds");
 
 }  // namespace
 

@@ -14,6 +14,7 @@ enum class ClaimState { untold, open, taken };
 
 // How game and server speak of one kind of claim.
 struct ClaimRule {
+  Claim::Kind kind;
   const char* name;             // in the settings store
   std::array<int, 2> requests;  // the commands that take it
   int state;                    // the one whose reply tells whether it was taken

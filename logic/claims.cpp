@@ -69,7 +69,7 @@ std::vector<Claim> load() {
   for (const Note& note : stored.notes) {
     const auto rule = std::ranges::find(claimRules(), note.kind, &ClaimRule::name);
     if (rule == claimRules().end()) continue;
-    claims.push_back({.kind = static_cast<Claim::Kind>(rule - claimRules().begin()),
+    claims.push_back({.kind = rule->kind,
                       .id = note.id,
                       .level = note.level,
                       .goods = goodsOf(note.goods),

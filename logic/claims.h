@@ -24,10 +24,11 @@ struct Claim {
     harvest,         // of the own tree
     teamTasks,       // all that wait
     juiceTiers,      // of the running juice event, up to a level
-    lastJuiceRank,   // of the event before
-    lastJuiceTiers,  // all that the event before still owes
-    activityCycle,   // with its number as the id
+    lastJuiceRank,   // of the event before, with its juice as the id
+    lastJuiceTiers,  // all that the event before still owes, with its juice as the id
+    activityCycle,   // with its number and the activity's as the id: "2#57"
     sideLineChest,   // with its number as the id
+    kindCount
   };
 
   Kind kind;
@@ -47,7 +48,8 @@ enum PaidBy : int { ownAnswer = 0, serversState = 1 };  // values of Event::clai
 // raised, whatever has become of the screen. A refusal ends the note.
 //
 // While a note stands, its claim is not sent again: the game asks for the state, and goes on with the claim
-// if that is open. False when neither could be sent.
+// if that is open. So "request" may be called later, when its screen has gone, or not at all. False when
+// neither could be sent.
 //
 // "next" is the sender's own callback, which hears all that the other one does.
 bool send(Logic& logic, const Claim& claim, const std::function<void(Done)>& request, const Done& next = {});

@@ -15,4 +15,5 @@ void forgetJuiceEvent(Logic& logic);
 void keepLifeForNewDay(Logic& logic, int lives);
 
 bool owesRankReward(const Logic& logic);       // for the last event
+int juiceLevel(int juice);                     // the tiers that so much juice reaches
 int livesForDiamonds(const ActionInfo& info);  // still on offer: none without a price

@@ -282,7 +282,7 @@ class Logic : public CSingleton<Logic>,
   void nt_HdActivityConfig();  // a good one is followed by the ranking and the player's data
   void nt_HdDataGet(Done done = {});
   void nt_HdDataSubmit() { nt_HdDataSubmit(actionData); }
-  void nt_HdDataSubmit(const ActionData& changed, Done done = {});  // nothing before the data were asked for
+  void nt_HdDataSubmit(const ActionData& changed, Done done = {});  // nothing before they have come
   void nt_HdPassUp(int period, int score);
   void nt_HdRankGetToDay();  // unless that was done within ten minutes
   void nt_HdTellSubmit(const std::string& phone);

@@ -13,6 +13,7 @@
 namespace {
 
 constexpr int64_t kDay = 86400;
+constexpr int kRunning = 1;  // ActionConfig::getHdState()
 constexpr const char* kScoreKey = "activityscore";
 
 // Which the server may lack
@@ -46,13 +47,13 @@ void note(const Score& score) {
 void Logic::nt_HdActivityConfig() { ActionReq().send(false); }
 
 void Logic::nt_HdDataGet(Done done) {
-  setHd_GetData(true);
   if (actionData.getDataChange()) nt_HdDataSubmit();  // else the server's record would undo what it lacks
   ActionInfoReq().send(std::move(done), false);
 }
 
+// Before the record has come, the one here is blank; but one with changes had come in an earlier session.
 void Logic::nt_HdDataSubmit(const ActionData& changed, Done done) {
-  if (!getHd_GetData()) return;
+  if (!getHd_GetData() && !actionData.getDataChange()) return;
   actionData.setDataChange(true);  // until the server has told which of the two it has
   ActionInfoSubmitReq request;
   request.actionid = action.config.getID();
@@ -79,6 +80,13 @@ void submitScoreAgain(Logic& logic) {
   request.level = noted.period;
   request.score = noted.score;
   request.send(false);
+}
+
+bool isScoresCycleRunning(const Logic& logic) {
+  const Score noted = notedScore();
+  const ActionConfig& known = logic.action.config;
+  return known.getID() == noted.activity && known.getHdState(false) == kRunning &&
+         logic.getHdRecentId() == noted.period;
 }
 
 void forgetSubmittedScore() { note({}); }
@@ -148,12 +156,12 @@ Logic::Rewards Logic::getFruitRewardByRank(int rank) const {
   return countsByItem(pairItems(action.config.getRankRewardId(rank), action.config.getRankRewardNum(rank)));
 }
 
-// A ranking that is missing is asked for, and its reply comes here again.
+// Only the player's own record tells what he has taken. A ranking that is missing is asked for, and its reply
+// comes here again.
 void Logic::addFruitReward() {
-  constexpr int kRunning = 1;
   constexpr int64_t kHour = 3600;
   const ActionConfig& config = action.config;
-  if (config.getHdState(false) != kRunning) return;
+  if (!getHd_GetData() || config.getHdState(false) != kRunning) return;
   for (int period = 1; period < getHd_Id(); ++period) {
     const int64_t begin = config.getTimeBegin() + (period - 1) * kDay * config.getRewardCycle();
     if (currentTime() <= begin + kHour) continue;

@@ -36,9 +36,9 @@ std::vector<int> listAt(std::span<const List> lists, int place) {
                                  : std::vector<int>();
 }
 
-int exchangeLevel(int juice) { return levelAmong(ConfigEvent::getInstance()->rewardScales, juice); }
-
 }  // namespace
+
+int juiceLevel(int juice) { return levelAmong(ConfigEvent::getInstance()->rewardScales, juice); }
 
 // --- By rank ---
 
@@ -83,7 +83,7 @@ Logic::Rewards Logic::getActivityRewardByLevel(int kind) const {
   if (kind != kOwedForJuice) return {};
   Rewards sum;
   const int granted = std::max(actionInfo.getLastRewardLevel(), 0);
-  for (int level = exchangeLevel(actionInfo.getLastTotalJuice()); level > granted; --level)
+  for (int level = juiceLevel(actionInfo.getLastTotalJuice()); level > granted; --level)
     for (const auto& [id, count] : pairItems(getRewardToolsById(level - 1), getRewardNumById(level - 1)))
       sum[id] += count;
   return sum;
@@ -103,7 +103,7 @@ void Logic::addActivityReward() {
   };
   const int juice = actionInfo.getLastTotalJuice();
   if (owesRankReward(*this)) owe(kOwedForRank, actionInfo.getLastRank());
-  if (exchangeLevel(juice) > actionInfo.getLastRewardLevel()) owe(kOwedForJuice, juice);
+  if (juiceLevel(juice) > actionInfo.getLastRewardLevel()) owe(kOwedForJuice, juice);
   tellOwedRewards(*this);
 }
 

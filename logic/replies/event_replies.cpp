@@ -4,6 +4,7 @@
 #include "framework/numbers.h"
 #include "framework/qm_user_default.h"
 #include "logic/activity_score.h"
+#include "logic/owed_rewards.h"
 #include "logic/replies/common.h"
 #include "net/net.h"
 #include "net/proto_base.h"
@@ -128,8 +129,13 @@ bool hasTooManyPeriods(const ActionConfig& config) {
 
 void activityConfig(Logic& logic, const ActionRsp& reply) {
   if (reply.result != 0 || reply.config.getID() < 1 || hasTooManyPeriods(reply.config)) return;
-  if (reply.config.getID() != logic.action.config.getID())
-    logic.actionData.setDataChange(false);  // the new activity has tries and rewards of its own
+  if (reply.config.getID() != logic.action.config.getID()) {
+    // The new activity has tries, rankings and rewards of its own.
+    logic.actionData.setDataChange(false);
+    logic.setHd_GetData(false);
+    logic.clearHdData();
+    forgetOwedRewards(logic, OwedBy::activity);
+  }
   logic.action = reply;
   logic.nt_HdRankGetToDay();
   logic.nt_HdDataGet();
@@ -138,6 +144,7 @@ void activityConfig(Logic& logic, const ActionRsp& reply) {
 void activityData(Logic& logic, const ActionData& reply) {
   if (reply.result != 0) return;
   follow(reply, logic.actionData, "activityround", logic.getHdRecentId());
+  logic.setHd_GetData(true);
   logic.setActivitySumbit(SubmitState::activity);
   logic.dispatchEventDelay(Event::activityDataReady, 0);
   logic.addFruitReward();
@@ -155,7 +162,8 @@ bool activitySubmitted(Logic& logic, const ActionInfoSubmitRsp& reply) {
 // fail at once, hence the pause.
 void activityScoreAnswered(Logic& logic, int error) {
   constexpr float kPause = 5;
-  if (error != 0)
+  const bool isLost = error < 0;
+  if (isLost || (error > 0 && isScoresCycleRunning(logic)))
     logic.timerNode->scheduleOnce("activityscore", kPause, [&logic] { submitScoreAgain(logic); });
   else if (!Net::getInstanse()->awaitsNewer(Command::submitActivityScore))
     forgetSubmittedScore();

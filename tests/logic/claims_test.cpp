@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "Classes/config/config_event.h"
 #include "framework/main_handler.h"
 #include "framework/names/items.h"
 #include "logic/after_reply.h"
@@ -35,22 +36,40 @@ struct Claims : testing::Test {
     return answer;
   }
   static void loseRequests() { Net::getInstanse()->forget(); }
+  template <class Reply>
+  void tell(int command, const Reply& reply) {
+    Message message;
+    message.what = command;
+    message.obj = engine::Held<Reply>::adopt(new Reply(reply));
+    logic->msgHandler(&message);
+  }
   void tellOpen(const std::vector<std::string>& posts) {
-    const auto reply = engine::Held<XtPost>::adopt(new XtPost);
+    XtPost reply;
     for (const std::string& id : posts) {
       const auto post = engine::Held<XtPostReward>::adopt(new XtPostReward);
       post->setId(id);
-      reply->rewards.push_back(post);
+      reply.rewards.push_back(post);
     }
-    Message message;
-    message.what = Command::systemMail;
-    message.obj = reply;
-    logic->msgHandler(&message);
+    tell(Command::systemMail, reply);
   }
   bool isNoted(const std::string& post) {
     return claims::isNoted(*Logic::getInstance(), Claim::systemMail, post);
   }
   int diamonds() { return logic->player.getDiamond(); }
+
+  // What becomes of a noted claim when the server tells this.
+  enum Fate { paid, forgotten, kept };
+  template <class Reply>
+  Fate fateOf(Claim claim, int command, const Reply& reply) {
+    loseRequests();
+    const int before = diamonds();
+    claim.goods = kGoods;
+    claims::note(*Logic::getInstance(), claim);
+    tell(command, reply);
+    const bool isKept = claims::isNoted(*Logic::getInstance(), claim.kind);
+    claims::forget(*Logic::getInstance(), claim.kind);
+    return diamonds() > before ? paid : isKept ? kept : forgotten;
+  }
 
   FreshLogic logic;
 };
@@ -119,6 +138,99 @@ TEST_F(Claims, WithoutASessionNothingIsNoted) {
   ProtoBase::sessionkey = "";
   claim("a");
   EXPECT_FALSE(isNoted("a"));
+}
+
+TEST_F(Claims, TheJuiceEventsOutlastTheirEvent) {
+  renew<ConfigEvent>().rewardScales = {100, 200, 300, 400, 500};
+  const Claim tiers{.kind = Claim::juiceTiers, .level = 2};
+  const Claim lastTiers{.kind = Claim::lastJuiceTiers, .id = "300"};
+  const Claim ofOlderVersion{.kind = Claim::lastJuiceTiers};
+  struct Case {
+    const char* when;
+    Claim claim;
+    int juice, level, lastJuice, lastLevel;  // in the server's record
+    Fate fate;
+  };
+  for (const Case& c : {Case{"it runs, and has paid", tiers, 230, 2, 300, 0, paid},
+                        {"it runs, and has not", tiers, 230, 0, 300, 5, forgotten},
+                        {"it was the last one, and has paid", tiers, 0, 0, 230, 2, paid},
+                        {"it was the last one, and has not", tiers, 50, 0, 230, 1, forgotten},
+                        {"it is older", tiers, 50, 0, 0, 0, paid},
+                        {"the last one has paid", lastTiers, 50, 0, 300, 5, paid},
+                        {"the last one has not", lastTiers, 50, 0, 300, 1, forgotten},
+                        {"another one is the last", lastTiers, 0, 0, 50, 0, paid},
+                        {"the note lacks the event", ofOlderVersion, 0, 0, 300, 5, paid},
+                        {"the note lacks the event", ofOlderVersion, 0, 0, 300, 1, forgotten}}) {
+    SCOPED_TRACE(c.when);
+    logic->setHdNewday(true);
+    ActivityGetRsp reply;
+    reply.info.setTotalJuice(c.juice);
+    reply.info.setRewardLevel(c.level);
+    reply.info.setLastTotalJuice(c.lastJuice);
+    reply.info.setLastRewardLevel(c.lastLevel);
+    EXPECT_EQ(fateOf(c.claim, Command::juiceData, reply), c.fate);
+    EXPECT_EQ(logic->actionInfo.getRewardLevel(), c.level) << "another event's tiers are still open";
+    EXPECT_EQ(logic->actionInfo.getLastRewardLevel(), c.lastLevel);
+  }
+  renew<ConfigEvent>();
+}
+
+TEST_F(Claims, ARankOutlastsItsEvent) {
+  const Claim rank{.kind = Claim::lastJuiceRank, .id = "300"};
+  struct Case {
+    bool isKnown;  // which event was the last one
+    int lastJuice, taken;
+    Fate fate;
+  };
+  for (const Case& c :
+       {Case{true, 300, 1, paid}, {true, 300, 0, forgotten}, {false, 300, 0, kept}, {true, 50, 0, paid}}) {
+    logic->setHdNewday(!c.isKnown);
+    logic->actionInfo.setLastTotalJuice(c.lastJuice);
+    ActivityMedalRsp reply;
+    reply.info.setRewardLiqu(c.taken);
+    EXPECT_EQ(fateOf(rank, Command::juiceMedal, reply), c.fate) << c.lastJuice << ' ' << c.taken;
+    EXPECT_EQ(logic->activityMedal.info.getRewardLiqu(), c.taken);
+  }
+}
+
+TEST_F(Claims, ACyclesRewardOutlastsItsActivity) {
+  const Claim cycle{.kind = Claim::activityCycle, .id = "2#57"};
+  const Claim ofOlderVersion{.kind = Claim::activityCycle, .id = "2"};
+  constexpr int kHour = 3600, kOver = -1;
+  struct Case {
+    const char* when;
+    Claim claim;
+    int activity, hoursLeft;
+    std::vector<int> taken;
+    Fate fate;
+  };
+  logic->localClock = FreshLogic::kNow;
+  for (const Case& c : {Case{"it runs, and has paid", cycle, 57, 5, {0, 1}, paid},
+                        {"it runs, and has not", cycle, 57, 5, {1, 0}, forgotten},
+                        {"none is known", cycle, 0, 0, {0, 0}, kept},
+                        {"the record may be the next one's", cycle, 57, kOver, {0, 0}, kept},
+                        {"the next one runs", cycle, 58, 5, {0, 0}, paid},
+                        {"the note lacks the activity", ofOlderVersion, 57, 5, {0, 1}, paid},
+                        {"the note lacks the activity", ofOlderVersion, 0, 0, {1, 0}, forgotten}}) {
+    SCOPED_TRACE(c.when);
+    logic->action.config.setID(c.activity);
+    logic->action.config.setTimeEnd(FreshLogic::kNow + c.hoursLeft * kHour);
+    ActionData reply;
+    reply.rewards = c.taken;
+    EXPECT_EQ(fateOf(c.claim, Command::activityData, reply), c.fate);
+    EXPECT_EQ(logic->actionData.rewards, c.taken);
+  }
+}
+
+TEST_F(Claims, AHarvestWithoutItsGoodsIsForgotten) {
+  claims::note(*Logic::getInstance(), {.kind = Claim::harvest});
+  Message reply;
+  reply.what = Command::fruitInfo;
+  const auto tree = engine::Held<FruitInfo>::adopt(new FruitInfo);
+  tree->optid = "7";
+  reply.obj = tree;
+  EXPECT_THAT(claims::takenBy(*Logic::getInstance(), reply), testing::IsEmpty());
+  EXPECT_FALSE(claims::isNoted(*Logic::getInstance(), Claim::harvest));
 }
 
 }  // namespace

@@ -22,9 +22,9 @@ struct LogicActivity : testing::Test {
     logic->msgHandler(&message);
   }
   // It began so many days ago, and ends in an hour.
-  void configure(int daysAgo) {
+  void configure(int daysAgo, int id = 5) {
     ActionRsp reply;
-    reply.config.setID(5);
+    reply.config.setID(id);
     reply.config.setTimeBegin(FreshLogic::kNow - daysAgo * kDay);
     reply.config.setTimeEnd(FreshLogic::kNow + 3600);
     reply.config.setRewardCycle(1);
@@ -61,6 +61,37 @@ TEST_F(LogicActivity, AMissingRankingIsAskedForOnceAMinute) {
   logic->clearHdData();
   logic->setHd_Id(2);
   EXPECT_THAT(answerAll(), SizeIs(1)) << "the next player's";
+}
+
+TEST_F(LogicActivity, OwesNothingBeforeThePlayersRecordHasComeNorOnceAnotherOneRuns) {
+  logic->localClock = FreshLogic::kNow;
+  logic->player.setId("7");
+  const auto leadOnFirstDay = [this] {
+    ActionRankData ranking;
+    ranking.id = 1;
+    ranking.entries.emplace_back().setId("7");
+    deliver(Command::activityRank, ranking);
+  };
+  const auto submit = [this] {
+    sent.take();
+    logic->nt_HdDataSubmit();
+    return sent.take();
+  };
+  configure(1);
+  leadOnFirstDay();
+  EXPECT_THAT(logic->xtRewards, SizeIs(0));
+  EXPECT_THAT(submit(), SizeIs(0)) << "the record here is a blank one";
+  deliver(Command::activityData, ActionData());
+  EXPECT_THAT(logic->xtRewards, SizeIs(1));
+  EXPECT_THAT(submit(), SizeIs(1));
+
+  configure(1, 6);
+  EXPECT_THAT(logic->xtRewards, SizeIs(0));
+  EXPECT_THAT(submit(), SizeIs(0));
+  deliver(Command::activityData, ActionData());
+  EXPECT_THAT(logic->xtRewards, SizeIs(0)) << "its own first day has no ranking yet";
+  leadOnFirstDay();
+  EXPECT_THAT(logic->xtRewards, SizeIs(1));
 }
 
 }  // namespace

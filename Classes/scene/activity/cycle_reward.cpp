@@ -6,6 +6,7 @@
 #include "Classes/scene/common/common_reward_layer.h"
 #include "Classes/scene/common/confirmed_change.h"
 #include "framework/names/share_kinds.h"
+#include "framework/numbers.h"
 #include "logic/logic.h"
 
 namespace cycle_reward {
@@ -50,7 +51,8 @@ void submit(int cycle, ItemList items, const std::function<void()>& onTaken) {
     show(items, hasPrize);
     tell();
   };
-  confirmChange({.kind = Claim::activityCycle, .id = std::to_string(cycle), .goods = items}, send, present);
+  const std::string id = joinNumbers({cycle, logic().action.config.getID()}, '#');
+  confirmChange({.kind = Claim::activityCycle, .id = id, .goods = items}, send, present);
 }
 
 }  // namespace

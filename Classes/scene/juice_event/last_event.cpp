@@ -21,6 +21,8 @@ void submit(int kind, claims::Done done) {
 void claimLastEvent(int kind, const ItemList& goods, const std::function<void()>& show,
                     engine::Node* screen) {
   confirmChange(
-      {.kind = kind == kOwedForRank ? Claim::lastJuiceRank : Claim::lastJuiceTiers, .goods = goods},
+      {.kind = kind == kOwedForRank ? Claim::lastJuiceRank : Claim::lastJuiceTiers,
+       .id = std::to_string(logic().actionInfo.getLastTotalJuice()),
+       .goods = goods},
       [kind](claims::Done done) { submit(kind, std::move(done)); }, show, screen);
 }

@@ -1,6 +1,9 @@
 // Rewards that the server gives once, when the answer to the claim is lost or late.
-#include "Classes/scene/tree/crown.h"
+#include "Classes/scene/activity/cycle_reward.h"
+#include "Classes/scene/juice_event/action_exchange.h"
+#include "Classes/scene/juice_event/last_event.h"
 #include "logic/claims.h"
+#include "logic/owed_rewards.h"
 #include "tests/Classes/scene/connected/connected.h"
 #include "tests/Classes/scene/tree/orchard.h"
 
@@ -152,6 +155,74 @@ TEST(OnceOnlyReward, ThatNeverReachedTheServerIsClaimedByTheNextTap) {
       awaitReplies(player);
       player.wait(3);
       EXPECT_EQ(goods(), reward.brings);
+    });
+  }
+}
+
+// The server counts on what the game tells, as after the runs of a day.
+void playEvents(Player& player, int juice) {
+  logic().nt_HdActivityConfig();
+  logic().nt_getActivityMedal();
+  logic().nt_getActivity();
+  awaitReplies(player);
+  logic().addActivityJuice(juice);
+  logic().nt_subtmitActivity();
+  logic().nt_HdPassUp(logic().getHd_Id(), 50000);
+  awaitReplies(player);
+}
+
+ItemList owed(OwedBy source, int level) {
+  ItemList items;
+  for (const auto& [id, count] : logic().getRewardByIdLevel(static_cast<int>(source), level))
+    items.push_back({id, count});
+  return items;
+}
+
+// Each takes a place, tiers and a cycle. By then the next event and the next activity run, or later ones.
+TEST(OnceOnlyReward, OfAnEventIsPaidAlsoWhenItHasEndedBeforeTheGameAsksAgain) {
+  constexpr int kDay = 86400, kUntilBusyPageLeaves = 11;
+  for (const int weeks : {1, 2}) {
+    SCOPED_TRACE(weeks);
+    Story story;
+    story.play({.diamonds = 0}, [](Player& player) { playEvents(player, 300); });
+    story.away(7 * kDay);
+    story.play([](Player& player) { playEvents(player, 230); });
+    story.away(kDay);
+    story.play([&story](Player& player) {
+      playEvents(player, 0);
+      player.server().cause(Trouble::unreachable, Command::juiceData);
+      player.server().cause(Trouble::unreachable, Command::juiceMedal);
+      player.server().cause(Trouble::unreachable, Command::activityData);
+      for (const int command : {Command::submitJuiceData, Command::submitJuiceMedal, Command::takeJuiceReward,
+                                Command::submitActivityData})
+        player.server().cause(Trouble::replyLost, command, 1);
+      const int cycle = logic().getHd_Id() - 1;
+      const ItemList forRank = owed(OwedBy::juiceEvent, kOwedForRank),
+                     forJuice = owed(OwedBy::juiceEvent, kOwedForJuice),
+                     forCycle = owed(OwedBy::activity, cycle);
+      claimLastEvent(kOwedForRank, forRank, [] {});
+      claimLastEvent(kOwedForJuice, forJuice, [] {});
+      cycle_reward::claim(cycle, forCycle, cycle_reward::Mode::plain, {});
+      player.wait(kUntilBusyPageLeaves);
+      player.open(ActionExchange::create());
+      player.wait(0.6f);
+      player.tap(player.all("btn_guanbi").back());  // it offers the last event's again
+      player.tapAt(Player::middleOf(player.node("txt_duan")->parent()->childByName("btn_claim")));
+      awaitReplies(player);
+      EXPECT_EQ(logic().player.getDiamond(), 0);
+      int diamonds = 7;  // for two tiers
+      for (const ItemList& items : {forRank, forJuice, forCycle})
+        for (const auto& [id, count] : items) diamonds += id == Item::diamond ? count : 0;
+      story.remember("diamonds", std::to_string(diamonds));
+    });
+    story.away(weeks * 7 * kDay);
+    story.play([&story](Player& player) {
+      playEvents(player, 0);
+      logic().nt_getActivityMedal();
+      awaitReplies(player);
+      EXPECT_EQ(std::to_string(logic().player.getDiamond()), story.recall("diamonds"));
+      EXPECT_EQ(logic().actionInfo.getRewardLevel(), 0);
+      for (const XtReward& ofNextEvent : logic().xtRewards) EXPECT_EQ(ofNextEvent.getState(), 0);
     });
   }
 }
