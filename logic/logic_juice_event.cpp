@@ -3,6 +3,7 @@
 
 #include "Classes/config/config_event.h"
 #include "framework/names/ad_positions.h"
+#include "logic/after_reply.h"
 #include "logic/juice_event.h"
 #include "logic/logic.h"
 #include "logic/packages.h"
@@ -41,9 +42,16 @@ void apply(Logic& logic, Change change, int n) {
 
 // --- Changes. What is submitted on a new day would overwrite the lives that the server gave for it. ---
 
+// Until its change is made here too, the server's record must not take the place of the own one, in which it
+// would be made once more. With a claim that happens at once.
 bool Logic::nt_subtmitActivity(const ActionInfo& changed, Done done) {
   setActivitySumbit(SubmitState::waiting);
   if (getHdNewday()) return false;
+  if (!done) {
+    const auto keepOwn = [this] { actionInfo.setDataChange(true); };
+    keepOwn();
+    done = finishingWith(keepOwn, {});
+  }
   submit(changed, std::move(done));
   return true;
 }

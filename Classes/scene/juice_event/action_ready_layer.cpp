@@ -26,7 +26,6 @@ std::string restAt(int stage) { return fillText("loop%d", {stage}); }
 void launch(int stage, const BaseLevelInfo* level, const std::vector<int>& boosters) {
   if (stage == 1) {
     logic().setCurrentLevel(1);
-    logic().changeActionTime(-1);
     logic().setJuiceCounts(0);
   }
   logic().setActionResurrection(kRevivesInALevel);
@@ -107,7 +106,9 @@ void ActionReadyLayer::go() {
   confirmChange(
       SubmitState::juiceEvent, [] { logic().nt_subtmitActivity(logic().ac_changeActionTime(-1)); },
       [this] {
-        if (canStart()) start();
+        if (!canStart()) return;
+        logic().changeActionTime(-1);
+        start();
       },
       this);
 }

@@ -152,26 +152,29 @@ void ActionScene::play() {
   addChild(ActionGetLife::create(), 10);
 }
 
-// On a new day the life would go with the old record.
 void ActionScene::buyLifeAndPlay(bool forDiamonds) {
   report("play");
   if (!logic().ifHaveNet() || !buttonClock()) return;
-  if (logic().getHdNewday()) return showtipShortTime("net_busy");
-  if (forDiamonds) {
-    const int price = logic().getPriceByDiamond();
-    if (logic().player.getDiamond() < price) return openDiamondShop();
-    logic().addcoin(Item::diamond, -price);
-    logic().up_use_tool(Item::diamond, price, "cost diamond");
-  } else {
-    const int price = logic().getPriceByGuise();
-    if (logic().player.getFruit() < price) return openFruitDialog(price);
-    logic().addfruit(-price, false);
-    logic().up_use_tool(Item::fruit, price, "fruit tab event level");
-  }
-  logic().changeActionTime(1);
-  logic().useActivityBuy(static_cast<int>(forDiamonds ? LifeWay::diamonds : LifeWay::fruit));
-  updateBtn();
-  startRun();
+  const int price = forDiamonds ? logic().getPriceByDiamond() : logic().getPriceByGuise();
+  if (forDiamonds && logic().player.getDiamond() < price) return openDiamondShop();
+  if (!forDiamonds && logic().player.getFruit() < price) return openFruitDialog(price);
+  const int way = static_cast<int>(forDiamonds ? LifeWay::diamonds : LifeWay::fruit);
+  const auto buy = [this, forDiamonds, price, way] {
+    if (forDiamonds) {
+      logic().addcoin(Item::diamond, -price);
+      logic().up_use_tool(Item::diamond, price, "cost diamond");
+    } else {
+      logic().addfruit(-price, false);
+      logic().up_use_tool(Item::fruit, price, "fruit tab event level");
+    }
+    logic().changeActionTime(1);
+    logic().useActivityBuy(way);
+    updateBtn();
+    startRun();
+  };
+  confirmChange(
+      SubmitState::juiceEvent, [way] { logic().nt_subtmitActivity(logic().ac_useActivityBuy(way)); }, buy,
+      this);
 }
 
 // For a player who has not come far enough on the main line.
@@ -200,11 +203,11 @@ void ActionScene::joinBuyPage() {
 }
 
 void ActionScene::initEvt() {
-  listenTo({Event::juiceLevelEnded, Event::juiceCloseBlocked, Event::juiceLifeAdded});
+  listenTo({Event::juiceLevelEnded, Event::juiceCloseBlocked, Event::juiceLifeAdded, Event::juiceDataReady});
 }
 
 int ActionScene::evtListener(int eventId, int, int param, const std::string&) {
-  if (eventId == Event::juiceLifeAdded) updateBtn();
+  if (eventId == Event::juiceLifeAdded || eventId == Event::juiceDataReady) updateBtn();
   if (eventId == Event::juiceLevelEnded) showResultPage(param);
   if (eventId == Event::juiceCloseBlocked) {
     Widget* close = ui_.widget("btn_guanbi");

@@ -2,9 +2,14 @@
 
 #include "Classes/scene/level_dialogs/dialog_parts.h"
 #include "Classes/scene/play/level_screens.h"
+#include "Classes/scene/side_line/side_progress.h"
 #include "framework/names/ad_positions.h"
 #include "framework/names/share_kinds.h"
+#include "logic/after_reply.h"
+#include "logic/busy_waits.h"
 #include "logic/logic.h"
+#include "net/net.h"
+#include "net/requests/event_requests.h"
 
 namespace {
 
@@ -19,6 +24,19 @@ void addLife() {
   record().setDataChange(true);
 }
 void report(const char* way) { logic().up_click("extra_extrachance", way); }
+
+// The server has one life more for the player. By now he may have spent his diamonds, or be somebody else.
+bool payForLife(const std::string& playerId, int price) {
+  if (logic().player.getId() != playerId || !record().getFlag()) return false;
+  const bool canPay = logic().player.getDiamond() >= price;
+  if (canPay) {
+    logic().player.addDiamond(-price);
+    report("diamond");
+    addLife();
+  }
+  logic().nt_FxDataSubmit(false);  // for one without the life may have followed, or has to
+  return canPay;
+}
 
 }  // namespace
 
@@ -75,11 +93,21 @@ void FuXianEnergyTip::onClickBuy() {
     if (Node* shop = level_screens::itemShop({})) addToScene(shop, 33344, 0);
     return;
   }
-  logic().player.addDiamond(-price());
-  report("diamond");
-  addLife();
-  afterLife ? afterLife() : logic().nt_FxDataSubmit(false);
-  removeFromParent();
+  // The last purchase may still succeed.
+  const bool isBuying = Net::getInstanse()->awaits(Command::submitSideLineData);
+  if (isBuying || !record().getFlag()) return showtipShortTime("net_busy");
+  const auto isPaid = std::make_shared<bool>(false);
+  const auto pay = [isPaid, playerId = logic().player.getId(), price = price()] {
+    *isPaid = payForLife(playerId, price);
+  };
+  engine::Node* page = logic().activityWaitPage(this);
+  side_line::submissionOf(record().getLife() + 1).send(finishingWith(pay, {}), false);
+  const auto goOn = [this] {
+    if (afterLife) afterLife();
+    removeFromParent();
+  };
+  waitBehind(
+      page, [isPaid] { return *isPaid; }, goOn);
 }
 
 void FuXianEnergyTip::onClickVideo() {
@@ -94,6 +122,7 @@ void FuXianEnergyTip::onClickVideo() {
 
 void FuXianEnergyTip::initEvt() {
   onEvent(Command::submitSideLineData, [this](int) {
+    if (childByName("waitlayer")) return;  // a purchase has an end of its own
     if (isOpen() && afterLife) afterLife();
     closeLayer();
   });

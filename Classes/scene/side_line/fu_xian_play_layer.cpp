@@ -12,9 +12,9 @@
 #include "Classes/scene/tutorial/ftue_manager.h"
 #include "engine/skeleton/skeleton.h"
 #include "engine/stage/actions.h"
-#include "framework/numbers.h"
 #include "framework/scene_manager.h"
 #include "logic/logic.h"
+#include "net/net.h"
 #include "net/requests/event_requests.h"
 
 using namespace engine;
@@ -46,7 +46,8 @@ bool FuXianPlayLayer::init(int map) {
 
 void FuXianPlayLayer::initEvt() {
   onEvent(Command::submitSideLineData, [this](int) {
-    if (phase_ == Phase::awaitingServer) doPlayAction();
+    const bool isOfAnother = Net::getInstanse()->awaitsNewer(Command::submitSideLineData);
+    if (phase_ == Phase::awaitingServer && !isOfAnother) doPlayAction();
   });
   onEvent(Event::sideLineSubmitFailed, [this](int value) {
     if (value == -1) stopWaiting();
@@ -78,17 +79,8 @@ void FuXianPlayLayer::onClickPlay() {
   nt_FxDataSubmit(lives - 1);
 }
 
-// Logic's own record keeps the life until the answer is there.
 void FuXianPlayLayer::nt_FxDataSubmit(int life) {
-  const FxBaseInfo& record = logic().fxBase;
-  FxSubmitReq request;
-  request.life = life;
-  request.sharelife = record.getShareLife();
-  request.videolife = record.getVideoLife();
-  request.diamondlife = record.getDiamondLife();
-  request.giftget = joinNumbers(record.chests, '#');
-  logic().fxBase.setDataChange(true);
-  request.send(std::function<void()>(whileOpen([this] { stopWaiting(); })), true);
+  side_line::submissionOf(life).send(std::function<void()>(whileOpen([this] { stopWaiting(); })), true);
 }
 
 // The life may have been taken all the same, or still be. So the record goes out again, with it.

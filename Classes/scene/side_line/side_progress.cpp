@@ -3,7 +3,9 @@
 #include "Classes/config/all_level_info.h"
 #include "Classes/config/config_fu_xian.h"
 #include "engine/base/text_format.h"
+#include "framework/numbers.h"
 #include "logic/logic.h"
+#include "net/requests/event_requests.h"
 
 namespace side_line {
 
@@ -24,6 +26,18 @@ void passMap(int map) {
   logic.player.setFxtoplv(std::min(mapCount(), top) + 1);
   if (std::ranges::count(kMapsForMedal, top) > 0) logic.setFxMedalLevel(medalFor(top));
   logic.saveplayer();
+}
+
+FxSubmitReq submissionOf(int lives) {
+  FxBaseInfo& record = Logic::getInstance()->fxBase;
+  FxSubmitReq request;
+  request.life = lives;
+  request.sharelife = record.getShareLife();
+  request.videolife = record.getVideoLife();
+  request.diamondlife = record.getDiamondLife();
+  request.giftget = joinNumbers(record.chests, '#');
+  record.setDataChange(true);
+  return request;
 }
 
 int medalFor(int mapsPassed) {

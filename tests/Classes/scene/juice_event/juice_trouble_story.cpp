@@ -40,6 +40,17 @@ void waitForNewEvent(Player& player) {
   player.frame(30);
 }
 
+// But for so many that he can still buy.
+void useUpLives(Player& player, int forDiamonds, int forFruit) {
+  record().setDiamondTime(forDiamonds);
+  record().setFruitTime(forFruit);
+  record().setShareTime(0);
+  record().setVideoTime(0);
+  logic().changeActionTime(-record().getLife());
+  player.showing<ActionScene>()->updateBtn();
+  player.frame(30);
+}
+
 void openClearedPage(Player& player) {
   logic().setCurrentLevel(kCleared);
   player.open(ActionOverLayer::create(ActionOverLayer::kCleared, 0));
@@ -253,6 +264,73 @@ TEST(JuiceTrouble, BetweenTwoEventsNoLifeIsSoldAndNoneIsLost) {
     player.server().mend();
     waitForNewEvent(player);
     EXPECT_EQ(record().getLife(), lives + 2);
+  });
+}
+
+// The record may also come in place of the answer.
+TEST(JuiceTrouble, ARunCostsOneLifeWheneverTheRecordComes) {
+  struct Case {
+    int framesBefore;
+    bool isAnswerLost;
+  };
+  for (const auto& [framesBefore, isAnswerLost] : {Case{0, false}, {1, false}, {4, false}, {1, true}}) {
+    SCOPED_TRACE(testing::Message() << framesBefore << (isAnswerLost ? ", the answer is lost" : ""));
+    play(veteran(), [=](Player& player) {
+      levels::useStandInMode();
+      enterEvent(player);
+      const int lives = record().getLife();
+      player.tap("btn_qg");
+      player.waitFor<ActionReadyLayer>();
+      if (isAnswerLost) player.server().cause(Trouble::replyLost, Command::submitJuiceData, 1);
+      player.tap("btn_go");
+      player.frame(framesBefore);
+      logic().nt_getActivity();
+      levels::waitForStart(player);
+      visitAgain(player);
+      EXPECT_EQ(record().getLife(), lives - 1);
+    });
+  }
+}
+
+TEST(JuiceTrouble, ThePlayButtonSellsALifeOnceTheServerHasIt) {
+  for (const auto& [trouble, forDiamonds] :
+       {std::pair{Trouble::refused, false}, {Trouble::held, true}, {Trouble::replyLost, true}}) {
+    SCOPED_TRACE(static_cast<int>(trouble));
+    play(veteran(), [trouble, forDiamonds](Player& player) {
+      enterEvent(player);
+      useUpLives(player, forDiamonds, !forDiamonds);
+      const auto purse = [forDiamonds] { return forDiamonds ? diamonds() : logic().player.getFruit(); };
+      const int before = purse();
+      const int price = forDiamonds ? logic().getPriceByDiamond() : logic().getPriceByGuise();
+      const char* button = forDiamonds ? "btn_zuanshi" : "btn_guozi";
+      player.server().cause(trouble, Command::submitJuiceData, 1);
+      player.tap(button);
+      player.wait(9);
+      player.waitForTip("net_busy");
+      player.server().mend();
+      visitAgain(player);
+      EXPECT_EQ(record().getLife(), 0);
+      EXPECT_EQ(purse(), before);
+
+      player.tap(button);
+      player.waitFor<ActionReadyLayer>();
+      visitAgain(player);
+      EXPECT_EQ(record().getLife(), 1);
+      EXPECT_EQ(purse(), before - price);
+    });
+  }
+}
+
+TEST(JuiceTrouble, ThePlayButtonWakesWithTheNewDaysLives) {
+  play(veteran(), [](Player& player) {
+    enterEvent(player);
+    useUpLives(player, 0, 0);
+    EXPECT_TRUE(player.sees("btn_hui"));
+    player.letPass(record().getTime() % 86400 + 2);
+    ASSERT_TRUE(logic().getHdNewday());
+    waitForNewEvent(player);
+    EXPECT_TRUE(player.sees("btn_qg"));
+    EXPECT_FALSE(player.sees("btn_hui"));
   });
 }
 

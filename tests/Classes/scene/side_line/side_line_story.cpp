@@ -43,6 +43,17 @@ void openStart(Player& player, int map) {
   ASSERT_EQ(player.waitFor<FuXianPlayLayer>()->map(), map);
 }
 
+int livesAtNextVisit(Player& player) {
+  logic().nt_FxDataGet();
+  player.wait(0.5f);
+  return lives();
+}
+
+// To whom nobody offers a video.
+Start shopper() {
+  return {.passed = 12, .diamonds = 100, .phone = [] { phone::answerAdLoads(phone::Answer::failure); }};
+}
+
 TEST(SideLine, TheServersResultsJoinThoseOfTheDevice) {
   play([](Player& player) {
     for (const auto& [map, score] : {std::pair{1, 5000}, {2, 3000}}) logic().nt_FxPassSubmit(map, score);
@@ -142,28 +153,80 @@ TEST(SideLine, NoLifeIsTakenWithoutTheServerAndOnlyOneWithIt) {
 }
 
 TEST(SideLine, TheServerLearnsOfTheLivesThatThePlayerHas) {
-  play({.passed = 12, .diamonds = 100, .phone = [] { phone::answerAdLoads(phone::Answer::failure); }},
-       [](Player& player) {
-         enterMap(player);
-         const int before = lives();
-         const auto visitAgain = [&player] {
-           logic().nt_FxDataGet();
-           player.wait(0.5f);
-           return lives();
-         };
-         player.server().cause(Trouble::unreachable, Command::submitSideLineData, 2);
-         player.tap("btn_add");
-         player.tap("btn_hq");
-         player.waitUntilGone<FuXianEnergyTip>();
-         player.wait(0.5f);
-         EXPECT_EQ(visitAgain(), before + 1) << "it was paid";
+  play({.passed = 12}, [](Player& player) {
+    enterMap(player);
+    const int before = lives();
+    player.server().cause(Trouble::unreachable, Command::submitSideLineData, 2);
+    player.tap("btn_add");
+    player.tap("btn_video");
+    player.wait(2);
+    EXPECT_EQ(livesAtNextVisit(player), before + 1) << "it was earned";
+    player.tap("btn_guanbi");
+    player.waitUntilGone<FuXianEnergyTip>();
 
-         openStart(player, 1);
-         player.server().cause(Trouble::replyLost, Command::submitSideLineData, 1);
-         player.tap("btn_kaishi");
-         player.wait(1);
-         EXPECT_EQ(visitAgain(), before + 1) << "no level began";
-       });
+    openStart(player, 1);
+    player.server().cause(Trouble::replyLost, Command::submitSideLineData, 1);
+    player.tap("btn_kaishi");
+    player.wait(1);
+    EXPECT_EQ(livesAtNextVisit(player), before + 1) << "no level began";
+  });
+}
+
+TEST(SideLine, ALifeIsPaidForOnceTheServerHasIt) {
+  for (const Trouble trouble : {Trouble::refused, Trouble::unreachable, Trouble::replyLost, Trouble::held}) {
+    SCOPED_TRACE(static_cast<int>(trouble));
+    play(shopper(), [trouble](Player& player) {
+      enterMap(player);
+      const int before = lives(), diamonds = logic().player.getDiamond();
+      player.tap("btn_add");
+      const int price = std::stoi(player.text("num_zs"));
+      player.server().cause(trouble, Command::submitSideLineData, 1);
+      player.tap("btn_hq");
+      player.wait(9);
+      player.waitForTip("net_busy");
+      EXPECT_EQ(lives(), before);
+      EXPECT_EQ(logic().player.getDiamond(), diamonds);
+
+      const bool isOnItsWay = trouble == Trouble::held;
+      if (isOnItsWay) {
+        player.tap("btn_hq");  // it is not bought twice
+        player.tap("btn_guanbi");
+        player.waitUntilGone<FuXianEnergyTip>();
+      }
+      player.server().mend();
+      player.wait(1);
+      EXPECT_EQ(livesAtNextVisit(player), before + isOnItsWay);
+      EXPECT_EQ(logic().player.getDiamond(), diamonds - isOnItsWay * price);
+      if (isOnItsWay) return;
+
+      player.waitUntilGone<FuXianEnergyTip>();
+      player.tap("btn_add");
+      player.tap("btn_hq");
+      player.waitUntilGone<FuXianEnergyTip>();
+      EXPECT_EQ(livesAtNextVisit(player), before + 1);
+      EXPECT_EQ(logic().player.getDiamond(), diamonds - price);
+    });
+  }
+}
+
+TEST(SideLine, ALateLifeIsOnlyForWhoCanStillPayForIt) {
+  for (const bool isAnother : {false, true}) {
+    play(shopper(), [isAnother](Player& player) {
+      enterMap(player);
+      const int before = lives();
+      player.server().cause(Trouble::held, Command::submitSideLineData, 1);
+      player.tap("btn_add");
+      player.tap("btn_hq");
+      player.wait(11);
+      isAnother ? logic().player.setId("another") : logic().player.setDiamond(10);
+      const int diamonds = logic().player.getDiamond();
+      player.server().mend();
+      player.wait(1);
+      EXPECT_EQ(logic().player.getDiamond(), diamonds);
+      EXPECT_EQ(lives(), before);
+      if (!isAnother) EXPECT_EQ(livesAtNextVisit(player), before) << "the server takes it back";
+    });
+  }
 }
 
 TEST(SideLine, SellsLivesForAVideoAShareAndDiamonds) {
