@@ -3,9 +3,11 @@
 #include <limits>
 
 #include "engine/base/clock.h"
+#include "engine/base/post.h"
 #include "engine/stage/node.h"
 #include "framework/numbers.h"
 #include "framework/qm_user_default.h"
+#include "framework/scene_manager.h"
 #include "logic/juice_event.h"
 #include "logic/logic.h"
 #include "net/net.h"
@@ -138,11 +140,16 @@ void ripenFruit(Logic& logic) {
   }
 }
 
+// No tick comes while the game is away. 0 before the first one.
+int64_t secondsSinceTick(const Logic& logic) {
+  return logic.getPreDt() == 0 ? 0 : (Logic::deviceUptime() - static_cast<int64_t>(logic.getPreDt())) / 1000;
+}
+
 // The ticker sleeps with the device, and without a network nobody else would put the server's clock right.
 // The player may have changed his own clock meanwhile, but not the uptime.
 void wakeServerClock(Logic& logic) {
   const int64_t missed = engine::wallSeconds() - logic.localClock;
-  const int64_t away = (Logic::deviceUptime() - static_cast<int64_t>(logic.getPreDt())) / 1000;
+  const int64_t away = secondsSinceTick(logic);
   if (logic.serverClock > 0 && away > 0) logic.serverClock += toInt(std::clamp<int64_t>(missed, 0, away));
 }
 
@@ -223,7 +230,8 @@ void Logic::genoffline(uint64_t preSeconds) {
 }
 
 void Logic::resume() {
-  const bool dayChanged = pauseMidnightLeft >= 1 && pelora::getSecondsToMidnight() > pauseMidnightLeft;
+  const bool dayChanged = pauseMidnightLeft >= 1 && (pelora::getSecondsToMidnight() > pauseMidnightLeft ||
+                                                     secondsSinceTick(*this) >= kDay);
   if (timerNode) {
     timerNode->scheduleOnce("notifyresume", 2, [this, dayChanged] {
       if (dayChanged) {
@@ -238,16 +246,20 @@ void Logic::resume() {
     });
   }
 
-  const bool wasLongAway = checkRestart();
-  wakeServerClock(*this);
-  // The absence counts before the player can spend what has grown in it.
-  if (getPreDt() != 0 && deviceUptime() - static_cast<int64_t>(getPreDt()) >= 2000) update(0);
-  pauseMidnightLeft = 0;
-  if (wasLongAway) {
-    Net::getInstanse()->clean();
-    backToTitle(true);
-  }
-  fixCurrentTime();
+  const bool isRestart = checkRestart();
+  const auto goOn = [this, isRestart] {
+    wakeServerClock(*this);
+    // The absence counts before the player can spend what has grown in it.
+    if (secondsSinceTick(*this) >= 2) update(0);
+    pauseMidnightLeft = 0;
+    if (isRestart && SceneManager::getInstance()->getRunningSceneTag() > kSceneTitle) {
+      Net::getInstanse()->clean();
+      backToTitle(true);
+    }
+    fixCurrentTime();
+  };
+  // Answers that came meanwhile still wait to be handled, and would be lost with the session.
+  isRestart ? engine::post(goOn) : goOn();
 }
 
 void Logic::delay_notify_bonus() {

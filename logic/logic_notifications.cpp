@@ -62,12 +62,10 @@ void Logic::pause() {
   pauseMidnightLeft = pelora::getSecondsToMidnight();
 }
 
-// The absence is known only on the face of the clock, so a day more or less makes no difference.
 bool Logic::checkRestart() const {
-  constexpr int kLongest = 3 * kHour;
-  const int away = (pauseMidnightLeft - pelora::getSecondsToMidnight() + kDay) % kDay;
-  return pauseMidnightLeft != 0 && away > kLongest &&
-         SceneManager::getInstance()->getRunningSceneTag() > kSceneTitle;
+  constexpr int64_t kLongest = 3 * kHour * 1000;
+  const bool wasLongAway = getPreDt() != 0 && deviceUptime() - static_cast<int64_t>(getPreDt()) > kLongest;
+  return wasLongAway && SceneManager::getInstance()->getRunningSceneTag() > kSceneTitle;
 }
 
 // --- Reminders ---

@@ -10,7 +10,6 @@
 #include "framework/numbers.h"
 #include "framework/pricing_matrix.h"
 #include "framework/qm_user_default.h"
-#include "framework/scene_manager.h"
 #include "logic/config_revive.h"
 #include "logic/grants.h"
 #include "logic/ledger_batch.h"
@@ -144,8 +143,10 @@ void Logic::orderPayCallback(const PayParams& order) {
     return report(*this, "Pay_fail", id, order.getPayType());
   }
   // Who plays before his first login keeps what he has then. After a logout the next player's record comes.
-  if (awaitsRecord(player) && SceneManager::getInstance()->getRunningSceneTag() == kSceneTitle)
-    return payOrders->paidAtTitle.push_back(order);
+  if (hasPlayerLeft()) {
+    payOrders->waiting.push_back(order);
+    return keepForRecord(order);
+  }
   if (id == kNoviceGift) {
     QMUserDefault::getInstance()->setIntegerForKey("NOVICE_GIFT", 1);
     QMUserDefault::getInstance()->save();

@@ -232,6 +232,7 @@ void Logic::logoutToFm(bool) {
     creditAll(*this);
     submitWhatServerLacks(*this);
     submitChangedRecords(*this);
+    Net::getInstanse()->keepQueued();
     cleanLocalInfo();
   }
   backToTitle();

@@ -70,7 +70,7 @@ void Logic::scheduleFirstRequests() {
     timerNode->unschedule("activityget");
   });
   timerNode->schedule("taskdata", engine::TimerPlan::every(10), [this](float) {
-    if (!getIsLogin() || !ProtoBase::mayBeSent()) return;
+    if (!getIsLogin() || !ProtoBase::mayBeSent() || buttonControl.switches.empty()) return;
     askForTasks(*this);
     timerNode->unschedule("taskdata");
   });

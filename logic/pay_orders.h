@@ -19,9 +19,9 @@ class PayOrders {
   // Ends the order that a success is for. Empty when that was granted before, or nobody waits for it.
   Paid take(int pricePoint, const std::string& tradeId);
 
-  // Successes that came while the title showed and the device had no player, as after a logout. They wait for
-  // the next record.
-  std::vector<pelora::pay::PayParams> paidAtTitle;
+  // Successes that came after a logout, and wait for the next record. Should the game end before, they are
+  // restored purchases (record_arrived.h).
+  std::vector<pelora::pay::PayParams> waiting;
 
  private:
   struct Order {

@@ -1,5 +1,6 @@
 #include "logic/record_arrived.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/files/file_source.h"
@@ -15,6 +16,11 @@
 namespace {
 
 constexpr const char* kPurchases = "restoredPurchases";  // "price#user data," for each
+constexpr const char* kPlayerLeft = "playerLeft";
+
+std::string textOf(const pelora::pay::PayParams& purchase) {
+  return std::to_string(purchase.getPayPrice()) + '#' + purchase.getUserdata();
+}
 
 }  // namespace
 
@@ -26,11 +32,15 @@ bool isNewAccount(const PlayerInfo& account) {
   return game_zone::format(account.getloginTime(), "%Y-%m-%d %H:%M:%S") == account.getCreateDay();
 }
 
+void notePlayerLeft() {
+  QMUserDefault::getInstance()->setBoolForKey(kPlayerLeft, true);
+  QMUserDefault::getInstance()->save();
+}
+bool hasPlayerLeft() { return QMUserDefault::getInstance()->getBoolForKey(kPlayerLeft); }
+
 void keepForRecord(const pelora::pay::PayParams& purchase) {
   QMUserDefault& settings = *QMUserDefault::getInstance();
-  settings.setStringForKey(kPurchases, settings.getStringForKey(kPurchases) +
-                                           std::to_string(purchase.getPayPrice()) + '#' +
-                                           purchase.getUserdata() + ',');
+  settings.setStringForKey(kPurchases, settings.getStringForKey(kPurchases) + textOf(purchase) + ',');
   settings.save();
 }
 
@@ -39,20 +49,27 @@ void recordArrived(Logic& logic) {
   logic.unreadFiles.erase(engine::files().writableFolder() + "player.dt");
 
   if (logic.player.getId().empty()) return;
-  for (const auto& order : std::exchange(logic.payOrders->paidAtTitle, {})) logic.orderPayCallback(order);
 
   QMUserDefault& settings = *QMUserDefault::getInstance();
   const std::string purchases = settings.getStringForKey(kPurchases);
-  if (purchases.empty()) return;
+  if (purchases.empty() && !hasPlayerLeft()) return;
+  settings.setBoolForKey(kPlayerLeft, false);
   {
     const OneSave whole(logic);
+    auto orders = std::exchange(logic.payOrders->waiting, {});
     for (const auto& fields : splitEntries(purchases)) {
       if (fields.empty()) continue;
       pelora::pay::PayParams purchase;
       purchase.setPayResult(pelora::pay::PayResult::success);
       purchase.setPayPrice(leadingInt(fields[0]));
       if (fields.size() > 1) purchase.setUserdata(fields[1]);
-      logic.recoveryPayData(purchase);
+      const auto order = std::ranges::find(orders, textOf(purchase), textOf);
+      if (order == orders.end()) {
+        logic.recoveryPayData(purchase);
+      } else {  // of this run, and somebody knows its goods
+        logic.orderPayCallback(*order);
+        orders.erase(order);
+      }
     }
   }
   settings.setStringForKey(kPurchases, "");

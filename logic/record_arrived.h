@@ -15,9 +15,14 @@ bool awaitsRecord(const PlayerInfo& player);
 // Whether the login that brings this account has made it, just now.
 bool isNewAccount(const PlayerInfo& account);
 
+// After a logout the device has had a player, and the next record replaces whatever a stranger does until
+// then. The settings store keeps the note.
+void notePlayerLeft();
+bool hasPlayerLeft();
+
 // Called for every record that a login has chosen, once the player has its id and goods and before he is
 // saved.
 void recordArrived(Logic& logic);
 
-// A purchase that the platform has restored, to be granted then.
+// A purchase to be granted then, also after a new start.
 void keepForRecord(const pelora::pay::PayParams& purchase);

@@ -10,6 +10,7 @@
 #include <system_error>
 #include <thread>
 #include <utility>
+#include <vector>
 
 #include "engine/base/background_work.h"
 #include "engine/base/clock.h"
@@ -83,12 +84,13 @@ void Net::send(int cmd, std::string envelope, int tag, std::function<void(int)> 
   }
 
   // Behind the requests of the same or a higher priority at the front of the queue, but never before
-  // the one that is on its way.
+  // the one that is on its way, nor before what is kept.
   auto place = queue_.end();
   if (queue_.size() >= 2) {
     place = std::find_if(queue_.begin(), queue_.end(),
                          [&](const Request& queued) { return queued->prority < prority; });
-    if (place == queue_.begin()) ++place;
+    place = std::max(place, std::find_if(queue_.begin() + 1, queue_.end(),
+                                         [](const Request& queued) { return !queued->isKept; }));
   }
   queue_.insert(place, request);
   if (queue_.size() == 1) startFirst();
@@ -175,7 +177,8 @@ std::unique_ptr<Message> Net::read(const NetSend& request, const std::string& an
 // The message comes first, so that the game has handled a reply before the next request starts; and
 // none comes after a clean(), however late the reply was.
 void Net::complete(const Request& request, Message* message) {
-  if (message && !request->cancelled) MessageDispatcher::getInstance()->dispatchMessage(message);
+  if (message && !request->cancelled && !request->isKept)
+    MessageDispatcher::getInstance()->dispatchMessage(message);
   if (queue_.empty() || queue_.front() != request) return;  // forgotten
   stopWaiting(*request);
   queue_.pop_front();
@@ -187,12 +190,17 @@ void Net::stopWaiting(const NetSend& request) {
 }
 
 void Net::clean() {
-  while (queue_.size() > 1) {
-    const Request request = queue_[1];
-    queue_.erase(queue_.begin() + 1);
-    stopWaiting(*request);
-  }
-  if (!queue_.empty()) queue_.front()->cancelled = true;
+  if (queue_.empty()) return;
+  if (!queue_.front()->isKept) queue_.front()->cancelled = true;
+  const auto rest = std::stable_partition(queue_.begin() + 1, queue_.end(),
+                                          [](const Request& queued) { return queued->isKept; });
+  const std::vector<Request> ended(rest, queue_.end());
+  queue_.erase(rest, queue_.end());
+  for (const Request& request : ended) stopWaiting(*request);
+}
+
+void Net::keepQueued() {
+  for (const Request& request : queue_) request->isKept = true;
 }
 
 void Net::forget() {

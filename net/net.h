@@ -27,6 +27,9 @@ class Net {
   // Ends all requests without a message, as when a session ends. The one that is on its way still
   // holds up later ones until the server has answered.
   void clean();
+  // The player leaves, and what is queued now is all that the server will get of him: it goes out before
+  // every later request, clean() spares it, and nobody hears of its answers.
+  void keepQueued();
   bool awaits(int cmd) const;       // whether such a request is on its way, or still to go
   bool awaitsNewer(int cmd) const;  // the same, behind the one whose reply is being handled
 
@@ -53,6 +56,7 @@ class Net {
     std::function<void(int)> callback;
     bool showWaiting;
     std::atomic<bool> cancelled{false};
+    bool isKept = false;
   };
   using Request = std::shared_ptr<NetSend>;
 

@@ -312,7 +312,7 @@ struct LogicResume : LogicClocks {
     engine::Stage::get().frame(0);
   }
   void leave(int hours, int minutes) {
-    logic->pauseMidnightLeft = pelora::getSecondsToMidnight();
+    logic->update(0);
     logic.sleep((hours * 60 + minutes) * 60);
     logic->resume();
   }
@@ -329,8 +329,8 @@ TEST_F(LogicResume, ALongAbsenceLeadsBackToTheTitle) {
                         {3, 1, kSceneLevel, true},
                         {3, 1, kSceneTitle, false},
                         {14, 0, kSceneMain, true},
-                        {25, 0, kSceneMain, false},  // on the face of the clock that is one hour
-                        {24, 0, kSceneMain, false}}) {
+                        {25, 0, kSceneMain, true},  // on the face of the clock that is one hour
+                        {24, 0, kSceneMain, true}}) {
     SCOPED_TRACE(c.hours);
     SceneManager::getInstance()->clear();
     SceneManager::getInstance()->replaceScene(engine::Scene::create(), c.from);
@@ -340,6 +340,7 @@ TEST_F(LogicResume, ALongAbsenceLeadsBackToTheTitle) {
       return title = engine::Scene::create();
     };
     leave(c.hours, c.minutes);
+    engine::runPosted();
     EXPECT_EQ(title != nullptr, c.restarts);
     EXPECT_EQ(SceneManager::getInstance()->getRunningScene() == title, c.restarts);
     EXPECT_EQ(logic->pauseMidnightLeft, 0);
@@ -353,9 +354,11 @@ TEST_F(LogicResume, ANewDayBringsNewsOfTheEvents) {
   leave(1, 0);
   RunningLogic::pass(4);
   EXPECT_THAT(sent.take(), ElementsAre("1101"));
-  leave(13, 0);
-  RunningLogic::pass(4);
-  EXPECT_THAT(sent.take(), ElementsAre("1101", "1074", "1093"));
+  for (const int hours : {13, 24}) {
+    leave(hours, 0);
+    RunningLogic::pass(4);
+    EXPECT_THAT(sent.take(), ElementsAre("1101", "1074", "1093")) << hours;
+  }
 }
 
 }  // namespace

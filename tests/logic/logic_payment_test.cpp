@@ -64,22 +64,35 @@ TEST_F(LogicPaymentTest, APurchaseThatIsRestoredBeforeTheFirstLoginWaitsForIt) {
 }
 
 TEST_F(LogicPaymentTest, WhatIsPaidAfterALogoutWaitsForTheNextLogin) {
-  int granted = 0;
-  logic->orderPay(
-      1, [&granted](int) { ++granted; }, "", 0);
-  pelora::pay::PayParams order;
-  order.setPayId(1);
-  order.setPayPrice(600);
-  order.setPayResult(pelora::pay::PayResult::success);
-  SceneManager::getInstance()->replaceScene(engine::Scene::create(), kSceneTitle);
-  logic->orderPayCallback(order);
-  EXPECT_EQ(granted, 0);
-  SceneManager::getInstance()->replaceScene(engine::Scene::create(), kSceneMain);
-  logic->player.setId("7");
-  for (int login = 0; login < 2; ++login) {
-    recordArrived(*Logic::getInstance());
-    EXPECT_EQ(granted, 1);
-    EXPECT_EQ(logic->player.getGold(), 600);
+  constexpr int kShuffle = 5;
+  for (const bool isKilled : {false, true}) {
+    SCOPED_TRACE(isKilled);
+    const auto pay = [this] {
+      logic->orderPay(
+          1, [this](int) { logic->addtool(kShuffle, 2, false, 0); }, "5_2", 0);
+      pelora::pay::PayParams order;
+      order.setPayId(1);
+      order.setPayPrice(600);
+      order.setUserdata("5_2");
+      order.setPayResult(pelora::pay::PayResult::success);
+      logic->orderPayCallback(order);
+    };
+    logic->cleanLocalInfo();
+    SceneManager::getInstance()->replaceScene(engine::Scene::create(), kSceneMain);
+    pay();
+    if (isKilled) logic.restart();
+    pay();
+    if (isKilled) logic.restart();
+    EXPECT_EQ(logic->gettoolnum(kShuffle), 0);
+    for (int login = 0; login < 2; ++login) {
+      logic->player.setId("7");
+      logic->player.setName("Ann");
+      recordArrived(*Logic::getInstance());
+      EXPECT_EQ(logic->gettoolnum(kShuffle), 4);
+      EXPECT_EQ(logic->player.getGold(), 1200);
+    }
+    pay();
+    EXPECT_EQ(logic->gettoolnum(kShuffle), 6) << "he is there";
   }
 }
 

@@ -45,6 +45,16 @@ TEST_F(LogicTimers, AfterTheLoginTheGameAsksForTheRestOnce) {
   EXPECT_THAT(sent.take(), IsEmpty());
 }
 
+TEST_F(LogicTimers, TheDaysTasksAreAskedForHoweverLateTheSwitchesCome) {
+  logic->setIsLogin(true);
+  logic->serverClock = 1;
+  logic.pass(25);
+  logic->buttonControl.switches.assign(30, 1);
+  sent.take();
+  logic.pass(11);
+  EXPECT_THAT(sent.take(), testing::IsSupersetOf({"1081", "1083"}));
+}
+
 TEST_F(LogicTimers, ChangesAreSubmittedAndSavedByAndBy) {
   logic->setIsLogin(true);
   logic->serverClock = 1;

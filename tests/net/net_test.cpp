@@ -263,6 +263,24 @@ TEST_F(NetTest, CleanEndsAllRequestsQuietly) {
   EXPECT_EQ(indicators, 0);
 }
 
+TEST_F(NetTest, WhatIsKeptGoesBeforeAllLaterRequestsAndNobodyHearsOfIt) {
+  isHeld_ = true;
+  send("on its way");
+  ASSERT_TRUE(runUntil([&] { return got().size() == 1; }));
+  net_.clean();
+  send("upload");
+  send("another");
+  net_.keepQueued();
+  send("ended", 3);
+  net_.clean();
+  send("later");
+  send("login", 2);
+  isHeld_ = false;
+  ASSERT_TRUE(inbox_.waitFor(2));
+  EXPECT_EQ(got(), (std::vector<std::string>{"on its way", "upload", "another", "login", "later"}));
+  EXPECT_EQ(inbox_.messages.size(), 2U);
+}
+
 TEST_F(NetTest, DropsAReplyThatWasReadBeforeTheClean) {
   send("");
   ASSERT_TRUE(runUntil([&] { return got().size() == 1; }));

@@ -6,6 +6,7 @@
 #include "Classes/scene/tutorial/ftue_manager.h"
 #include "net/proto_base.h"
 #include "tests/Classes/scene/entry/roads.h"
+#include "tests/Classes/scene/tree/orchard.h"
 #include "tests/story/levels.h"
 
 namespace {
@@ -131,6 +132,20 @@ TEST(Stay, CreditsWhatTheMainScreenHasNotShown) {
     EXPECT_EQ(logic().player.getFruit(), fruit + 100);
     EXPECT_EQ(logic().player.getEnegy(), 7);
     EXPECT_EQ(logic().player.getDiamond(), diamonds + 7);
+  });
+}
+
+// By then the crown is ripe again, and nobody could tell any more whether that harvest was his.
+TEST(Stay, EndsOnlyAfterTheAnswersThatCameWhileThePhoneWasLocked) {
+  play(guest(12), [](Player& player) {
+    main_screen::enter(player);
+    orchard::ripenAllTrees(player);
+    const int fruit = logic().player.getFruit(), harvest = logic().fruitInfo.numb;
+    ASSERT_GT(harvest, 0);
+    logic().nt_fruitshou();
+    player.leaveFor(40 * 3600);
+    reachMainScreen(player);
+    EXPECT_EQ(logic().player.getFruit(), fruit + harvest);
   });
 }
 
