@@ -31,6 +31,7 @@ void endUnlimitedEnergy(Logic& logic) {
 }
 
 bool isAnotherAccount(const PlayerInfo& player, const PlayerInfo& record) {
+  if (isSameAccount(player, record)) return false;
   return record.getCreateDay() != player.getCreateDay() ||
          (!record.getId().empty() && record.getId() != player.getId());
 }
@@ -39,7 +40,8 @@ bool isAnotherAccount(const PlayerInfo& player, const PlayerInfo& record) {
 // has bought.
 bool isAheadOfDevice(const Logic& logic, const PlayerInfo& record, bool isAnother) {
   const int own = logic.player.getToplv(), theirs = record.getToplv();
-  if (!isAnother && (own > theirs || (own == theirs && hasUnconfirmedGoods(logic)))) return false;
+  const bool lacksOurs = record.getStar() < logic.player.getStar() || hasUnconfirmedGoods(logic);
+  if (!isAnother && (own > theirs || (own == theirs && lacksOurs))) return false;
   return own < theirs || logic.passList.records.empty() || (own == theirs && !record.getWxId().empty());
 }
 
@@ -69,6 +71,7 @@ void takeIdentity(Logic& logic, const PlayerInfo& record, const PlayerInfo& soci
   player.setName(firstKnown(&PlayerInfo::name));
   player.setWxId(firstKnown(&PlayerInfo::wxid));
   player.setWxHead(firstKnown(&PlayerInfo::head));
+  player.setCreateDay(firstKnown(&PlayerInfo::createDay));
 
   player.setloginTime(record.getloginTime());
   player.setSessionkey(record.getSessionkey());
@@ -122,11 +125,12 @@ void fetchOwnData(Logic& logic) {
 void forgetSideLine(Logic& logic) {
   logic.fxBase = {};
   logic.fxLvData = {};
+  logic.setFxAddLife(0);
 }
 
 void changeSideLine(Logic& logic) {
   if (guestLeadsOnSideLine(logic)) {
-    for (auto& [map, result] : logic.fxLvData.levels) result.submited = FxLvScore::toBeSent;  // once more
+    submitSideMapsAgain(logic);
   } else {
     logic.wipefile("fxlvdata.dt");
     forgetSideLine(logic);
@@ -153,6 +157,8 @@ void Logic::nt_userDate(PlayerInfo record) {
   player.setGold(std::max(player.getGold(), record.getGold()));
   recordArrived(*this);
   submitResultsAgain(*this);
+  if (!social.getId().empty())  // a guest's maps go with him
+    player.setFxtoplv(std::max({player.getFxtoplv(), social.getFxtoplv(), deviceRecord().getFxtoplv()}));
 
   sendAs(player);
   setAutotime(static_cast<int64_t>(player.getloginTime()));
@@ -163,10 +169,8 @@ void Logic::nt_userDate(PlayerInfo record) {
   if (isAnother) {
     changeSideLine(*this);
     forgetJuiceEvent(*this);
-    forgetActivityAndSideLine(*this);
+    forgetActivity(*this);
   }
-  if (!social.getId().empty())  // a guest's maps go with him
-    player.setFxtoplv(std::max({player.getFxtoplv(), social.getFxtoplv(), deviceRecord().getFxtoplv()}));
   if (takesProgress) nt_getdata();
   if (!record.getWxId().empty() || (!takesProgress && !social.getWxId().empty())) moveToSocialAccount(*this);
 
@@ -184,6 +188,7 @@ void Logic::nt_userDate(PlayerInfo record) {
 }
 
 void Logic::cleanLocalInfo() {
+  notePlayerLeft();
   // Later these three would be the next player's.
   creditAll(*this);
   endUnlimitedEnergy(*this);
@@ -207,7 +212,7 @@ void Logic::cleanLocalInfo() {
 
   forgetSideLine(*this);
   forgetJuiceEvent(*this);
-  forgetActivityAndSideLine(*this);
+  forgetActivity(*this);
   xtRewards.clear();
   skinInfo = {};
   skinInfo.init();

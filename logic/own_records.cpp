@@ -31,9 +31,7 @@ void keepWaitingLives(Logic& logic) {
   logic.setFxAddLife(0);
 }
 
-void forgetActivityAndSideLine(Logic& logic) {
+void forgetActivity(Logic& logic) {
   logic.actionData = {};
   logic.setHd_GetData(false);
-  logic.fxBase = {};
-  logic.setFxAddLife(0);
 }

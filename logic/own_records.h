@@ -36,5 +36,5 @@ void submitChangedRecords(Logic& logic);
 // they come with the next one that the same player gets.
 void keepWaitingLives(Logic& logic);
 
-// For another player, who has records of his own.
-void forgetActivityAndSideLine(Logic& logic);
+// For another player, who has a record of his own.
+void forgetActivity(Logic& logic);

@@ -1,5 +1,7 @@
 #include "logic/social_account.h"
 
+#include <algorithm>
+
 #include "framework/names/items.h"
 #include "logic/claims.h"
 #include "logic/logic.h"
@@ -8,14 +10,27 @@
 
 namespace {
 
+// Chests and lives of the side line, and maps that are not on this device. All of it is submitted again once
+// it is there, and by then the player is his social account.
+void fetchSideLineOfGuest(Logic& logic) {
+  logic.nt_FxPassGet();
+  logic.nt_FxDataGet([&logic, account = logic.serverRecord().getId()](int) {
+    if (logic.player.getId() != account) return;
+    logic.nt_FxMorePassSubmit(true);
+    logic.nt_FxDataSubmit(false);
+  });
+}
+
 // Asks in the guest's name.
-void clearGuestOnServer(Logic& logic) {
+void leaveGuest(Logic& logic) {
   const PlayerInfo& guest = logic.deviceRecord();
   const PlayerInfo& social = logic.serverRecord();
   if (guest.getId().empty() || guest.getSessionkey().empty()) return;
   ProtoBase::id = guest.getId();
   ProtoBase::wxid.clear();
   ProtoBase::sessionkey = (guest.getId() == social.getId() ? social : guest).getSessionkey();
+  const bool bringsSideLine = guestLeadsOnSideLine(logic) && guest.getId() != social.getId();
+  if (bringsSideLine && !logic.fxBase.getFlag()) fetchSideLineOfGuest(logic);
   logic.nt_cleandata();
 }
 
@@ -27,7 +42,8 @@ void becomeSocialAccount(Logic& logic) {
   player.setWxHead(social.getWxHead());
   if (!social.getName().empty()) player.setName(social.getName());
   player.setSessionkey(social.getSessionkey());
-  player.setBindreward(social.getBindreward());
+  player.setBindreward(std::max(player.getBindreward(), social.getBindreward()));
+  player.setCreateDay(social.getCreateDay());
   sendAs(player);
 }
 
@@ -57,18 +73,27 @@ void submitResultsAgain(Logic& logic) {
   logic.__savefile(SaveKind::passList);
 }
 
+void submitSideMapsAgain(Logic& logic) {
+  for (auto& [map, result] : logic.fxLvData.levels) result.submited = FxLvScore::toBeSent;
+  logic.saveFxlvdata();
+}
+
+bool isSameAccount(const PlayerInfo& player, const PlayerInfo& other) {
+  return !player.getWxId().empty() && player.getWxId() == other.getWxId();
+}
+
 bool guestLeadsOnSideLine(Logic& logic) {
   return logic.deviceRecord().getFxtoplv() > logic.serverRecord().getFxtoplv();
 }
 
 void moveToSocialAccount(Logic& logic) {
   if (!logic.serverRecord().getId().empty()) {
-    clearGuestOnServer(logic);
+    leaveGuest(logic);
     becomeSocialAccount(logic);
   }
   if (guestLeadsOnSideLine(logic)) {
     logic.nt_FxMorePassSubmit(true);
-    logic.nt_FxDataSubmit(false);
+    if (logic.fxBase.getFlag()) logic.nt_FxDataSubmit(false);
   }
   fetchSocialData(logic);
 }

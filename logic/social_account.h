@@ -9,7 +9,11 @@ class PlayerInfo;
 // its sender when it is queued, so the order of the steps counts.
 
 void sendAs(const PlayerInfo& player);  // all later requests are this player's
-void submitResultsAgain(Logic& logic);  // with the next upload, as this account may know none of them
+// With the next upload, as the server may know none of them
+void submitResultsAgain(Logic& logic);
+void submitSideMapsAgain(Logic& logic);
+// A bound player stays himself, also under the new id that a server gives him that began anew.
+bool isSameAccount(const PlayerInfo& player, const PlayerInfo& other);
 bool guestLeadsOnSideLine(Logic& logic);
 // The server forgets the guest. Without an account to move to he stays, as all that the player has.
 void moveToSocialAccount(Logic& logic);

@@ -4,6 +4,7 @@
 #include "logic/record_arrived.h"
 #include "logic/replies/common.h"
 #include "logic/screen_hooks.h"
+#include "logic/social_account.h"
 #include "logic/stay.h"
 #include "net/proto_base.h"
 
@@ -42,6 +43,12 @@ void takeFirstAccount(PlayerInfo& player, const PlayerInfo& account) {
   if (player.getId().empty() && (isNewAccount(account) || isUntouched)) player.setId(account.getId());
   if (player.getId() == account.getId() && player.getCreateDay().empty())
     player.setCreateDay(account.getCreateDay());
+}
+
+// As after it was set back to a copy, or began anew.
+void bringBackWhatServerLost(Logic& logic, const PlayerInfo& account) {
+  if (account.getStar() < logic.player.getStar()) submitResultsAgain(logic);
+  if (account.getFxtoplv() < logic.player.getFxtoplv()) submitSideMapsAgain(logic);
 }
 
 // A running game, or a bound player who starts it again, has all he needs but the session.
@@ -90,6 +97,7 @@ void continueAsGuest(Logic& logic, const LoginRsp& reply) {
     guest = player;
     guest.setId(account.getId());
     guest.setName(account.getName());
+    guest.setCreateDay(account.getCreateDay());
   }
   guest.setSessionkey(reply.sessionkey);
   guest.setLastLoginTime(reply.lastlogintime);
@@ -119,7 +127,7 @@ bool takeSocialAccount(Logic& logic, const LoginRsp& reply) {
   const PlayerInfo& account = reply.player;
   const PlayerInfo& guest = logic.deviceRecord();
   PlayerInfo& social = logic.serverRecord();
-  const bool isOther = account.getId() != guest.getId();
+  const bool isOther = account.getId() != guest.getId() && !isSameAccount(account, guest);
   const bool isChoice = isOther && account.getToplv() >= 1 && guest.getToplv() >= 1;
   social = account;
   if (isChoice) {
@@ -137,6 +145,7 @@ Ending login(Logic& logic, LoginRsp& reply) {
   takeTimes(logic, reply);
   const PlayerInfo& account = reply.player;
   takeFirstAccount(logic.player, account);
+  bringBackWhatServerLost(logic, account);
 
   if (needsOnlySession(logic)) {
     adoptSession(logic, reply);

@@ -31,8 +31,7 @@ json sideLineData(const Call& call) {
 }
 
 json submitSideLineData(const Call& call) {
-  // No record is given out with 0 here. A game that merges at the title submits one that it has not fetched
-  // yet, which would take the day's lives.
+  // No record is given out with 0 here: one that was never fetched would take the day's lives.
   refuseUnless(call.number("diamondlife") >= 1, Refusal::notAllowed);
 
   json kept = call.record("sideLine");

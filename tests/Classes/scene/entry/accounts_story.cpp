@@ -7,7 +7,6 @@
 namespace {
 
 using namespace roads;
-using testing::ElementsAre;
 using Trouble = host::TestServer::Trouble;
 
 constexpr const char* kAccount = "account-of-robin";
@@ -39,6 +38,23 @@ void bindByPrompt(Player& player) {
 
 std::string giveAccountAPlayer(Player& player, int levels) {
   return host::Rival(player.server(), "Robin", {.levels = levels, .wxid = kAccount}).id();
+}
+
+void openChestWithNineLives(Player& player) {
+  logic().nt_FxDataGet();
+  player.frame(20);
+  logic().fxBase.setLife(9);
+  logic().fxBase.giftGet(1);
+  logic().nt_FxDataSubmit(false);
+  player.frame(20);
+}
+
+void expectSideLineOnAnotherPhone(Player& player, const std::vector<std::string>& scores) {
+  host::Rival otherPhone(player.server(), "", {.wxid = kAccount});
+  EXPECT_EQ(otherPhone.ask(Command::sideLevels).each("data", "score"), scores);
+  const host::JsonText record = otherPhone.ask(Command::sideLineData);
+  EXPECT_EQ(record.number("life"), 9);
+  EXPECT_EQ(record.text("giftget"), "1");
 }
 
 TEST(Binding, AtTheTitleKeepsTheProgressAndNeedsNoTapLater) {
@@ -195,28 +211,55 @@ TEST(Merge, GoesOnInTheSocialAccountWithTheProgressThatIsFurther) {
   }
 }
 
-TEST(Merge, AtTheTitleKeepsTheSideLinesMapsAndTheDaysLives) {
+// Opened chests must stay open, or they would pay again. A new installation has none of it on the device.
+TEST(Merge, AtTheTitleTakesTheGuestsSideLineWithHim) {
+  for (const int levelsOfAccount : {3, 9}) {
+    for (const char* device : {"first", kInstalledAgain}) {
+      SCOPED_TRACE(testing::Message() << levelsOfAccount << ", " << device);
+      Story story;
+      story.play({.passed = 7, .phone = useOnePhone}, [=](Player& player) {
+        giveAccountAPlayer(player, levelsOfAccount);
+        passSideMap(player, 1, 5000);
+        openChestWithNineLives(player);
+      });
+      Start start = titleOf(device);
+      start.phone = [] {
+        useOnePhone();
+        phone::setSocialAccount(kAccount);
+      };
+      story.play(start, [](Player& player) {
+        player.tap("btn_wxdl");
+        player.tap("btn_qd");
+        player.waitUntilGone<LoadDataScene>();
+        player.waitFor<MainScene>();
+        player.wait(1);
+        expectSideLineOnAnotherPhone(player, {"5000"});
+        EXPECT_EQ(logic().fxLvData.levels[1].score, 5000);
+        EXPECT_TRUE(logic().fxBase.giftCanGet(1));
+      });
+    }
+  }
+}
+
+// The server would take it for his own, without a life.
+TEST(Merge, SubmitsNoSideLineRecordThatDidNotCome) {
   Story story;
   story.play({.passed = 7}, [](Player& player) {
     giveAccountAPlayer(player, 3);
     passSideMap(player, 1, 5000);
   });
   story.play(titleOf("first"), [](Player& player) {
+    player.server().cause(Trouble::replyLost, Command::sideLineData, 1);
     player.tap("btn_wxdl");
     player.tap("btn_qd");
     player.waitUntilGone<LoadDataScene>();
     player.waitFor<MainScene>();
-    logic().fxBase.setFlag(false);
-    logic().nt_FxDataGet();
-    player.waitUntil("the record has come", [] { return logic().fxBase.getFlag(); });
-    EXPECT_GT(logic().fxBase.getLife(), 0);
-    EXPECT_GT(logic().fxBase.getDiamondPrice(), 0);
-    host::Rival otherPhone(player.server(), "", {.wxid = kAccount});
-    EXPECT_THAT(otherPhone.ask(Command::sideLevels).each("data", "score"), ElementsAre("5000"));
+    player.wait(1);
+    EXPECT_THAT(player.server().arrivals(Command::submitSideLineData), testing::IsEmpty());
   });
 }
 
-TEST(Merge, WithAnAccountThatIsFurtherBringsTheGuestsSideMaps) {
+TEST(Merge, WithAnAccountThatIsFurtherBringsTheGuestsSideLine) {
   Story story;
   story.play({.passed = 3}, [](Player& player) {
     host::Rival(player.server(), "Robin", {.levels = 7, .wxid = kAccount}).passSideLineMap(1, 100);
@@ -225,14 +268,14 @@ TEST(Merge, WithAnAccountThatIsFurtherBringsTheGuestsSideMaps) {
       logic().fxLvData.levels[map].score = 5000;
     }
     logic().player.setFxtoplv(3);
+    openChestWithNineLives(player);
     bindByPrompt(player);
     player.tap("btn_qd");
     player.waitUntilGone<LoadDataScene>();
     player.waitFor<MainScene>();
     player.wait(1.5f);
     EXPECT_EQ(logic().player.getFxtoplv(), 3);
-    host::Rival otherPhone(player.server(), "", {.wxid = kAccount});
-    EXPECT_THAT(otherPhone.ask(Command::sideLevels).each("data", "score"), ElementsAre("5000", "5000"));
+    expectSideLineOnAnotherPhone(player, {"5000", "5000"});
   });
 }
 

@@ -1,11 +1,17 @@
 // A login takes nothing away, whatever was lost on the way there.
+#include <filesystem>
+
 #include "Classes/scene/entry/bind_wx_layer.h"
+#include "engine/files/file_source.h"
 #include "framework/names/items.h"
+#include "logic/uploads.h"
+#include "source/pelora/core/encoding.h"
 #include "tests/Classes/scene/entry/roads.h"
 
 namespace {
 
 using namespace roads;
+using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::SizeIs;
 using Trouble = host::TestServer::Trouble;
@@ -15,10 +21,6 @@ constexpr const char* kAccount = "account-of-robin";
 Start titleOf(const std::string& device) {
   return {.atTitle = true, .device = device, .phone = [] { phone::setSocialAccount(kAccount); }};
 }
-
-// A new installation has other saves on the same phone, which the server knows.
-constexpr const char* kInstalledAgain = "installed again";
-void useOnePhone() { phone::answer("Utils.get_lsn", "one-phone"); }
 
 void logInAtTitle(Player& player) {
   player.tap("btn_wxdl");
@@ -127,6 +129,24 @@ TEST(Records, ResultsThatDidNotComeAreAskedForUntilTheyDo) {
   });
 }
 
+TEST(Records, ALevelWithAFlippedBitComesBackFromTheServer) {
+  Story story;
+  story.play({.passed = 3}, [](Player& player) { player.frame(60); });
+  const std::string file = story.dataFolder() + "passlist.dt";
+  std::string results = pelora::base64Decode(engine::readFile(file).value());
+  constexpr size_t kStars = 8, kFlipped = PassRec::kTextSize + kStars;  // of level 2
+  results[kFlipped] ^= 64;
+  engine::writeFile(file, pelora::base64Encode(results));
+  story.play([](Player& player) {
+    win(4);
+    player.frame(60);
+    EXPECT_THAT(logic().passList.records, SizeIs(4));
+    EXPECT_EQ(logic().player.getStar(), 12);
+    EXPECT_FALSE(hasUnconfirmedResults(logic()));
+    EXPECT_FALSE(hasUnconfirmedGoods(logic()));
+  });
+}
+
 TEST(Records, AnAnswerConfirmsOnlyItsOwnResult) {
   play({.passed = 3}, [](Player& player) {
     player.frame(60);
@@ -139,6 +159,83 @@ TEST(Records, AnAnswerConfirmsOnlyItsOwnResult) {
     player.frame(60);
     EXPECT_EQ(logic().passList.findPassrec(4)->getisUp(), PassRec::accepted);
     EXPECT_NE(logic().passList.findPassrec(5)->getisUp(), PassRec::accepted);
+  });
+}
+
+void replaceDatabase(const std::string& file, const std::string& by) {
+  for (const char* part : {"", "-wal", "-shm"}) {
+    std::filesystem::remove(file + part);
+    if (std::filesystem::exists(by + part)) std::filesystem::copy_file(by + part, file + part);
+  }
+}
+
+// It was set back to a copy from before, or began anew.
+TEST(Records, AServerThatHasForgottenGetsAllOnceMore) {
+  enum Road { guest, lateGuest, bound, channel };
+  for (const auto& [road, hasCopy] :
+       {std::pair{channel, false}, {channel, true}, {bound, false}, {guest, true}, {lateGuest, false}}) {
+    SCOPED_TRACE(testing::Message() << "road " << road << (hasCopy ? ", set back" : ", anew"));
+    const bool isGuest = road == guest || road == lateGuest;
+    Start start = road == channel ? onChannel("aligame") : titleOf("first");
+    start.phone = [phone = start.phone] {
+      phone();
+      useOnePhone();
+      phone::setSocialAccount(kAccount);
+    };
+    const auto logIn = [road = road, isGuest](Player& player) {
+      const char* button = isGuest ? "btn_ykdl" : road == channel ? "btn_zhdl" : "btn_wxdl";
+      if (road != bound || !logic().isBindedWx()) player.tap(button);
+      reachMainScreen(player);
+      player.wait(3);
+    };
+    Story story;
+    const std::string data = story.dataFolder("") + "server.db", copy = story.dataFolder("") + "copy.db";
+    story.play(start, [&](Player& player) {
+      logIn(player);
+      logic().pass_stage(1, 1, 1000, 0, 0, 0, 0, 0, -1, -1);
+      win(2);
+      player.frame(60);
+    });
+    replaceDatabase(copy, data);
+    story.play(start, [&](Player& player) {
+      logIn(player);
+      win(1);
+      passSideMap(player, 1, 5000);
+      logic().addcoin(Item::diamond, 40);
+      logic().nt_submitdata(true, false);
+      player.frame(60);
+    });
+    replaceDatabase(data, hasCopy ? copy : "");
+    story.play(start, [&, road = road](Player& player) {
+      const int diamondsBefore = diamonds();
+      if (road == lateGuest) player.server().cause(Trouble::held, Command::login);
+      logIn(player);
+      player.server().mend();
+      player.frame(60);
+      EXPECT_EQ(diamonds(), diamondsBefore);
+      host::Rival otherPhone(player.server(), "",
+                             {.wxid = isGuest ? "" : kAccount, .device = isGuest ? "one-phone" : "other"});
+      EXPECT_EQ(otherPhone.ask(Command::getData).text("passrec"), "1#3#1000,2#3#1000");
+      EXPECT_THAT(otherPhone.ask(Command::sideLevels).each("data", "score"), ElementsAre("5000"));
+      EXPECT_EQ(otherPhone.login().number("info/diamond"), diamondsBefore);
+    });
+  }
+}
+
+TEST(Records, AResultThatGotBetterSinceItsUploadGoesOutAgain) {
+  play({.passed = 3}, [](Player& player) {
+    player.frame(60);
+    player.server().cause(Trouble::held, Command::levelPassed, 1);
+    logic().pass_stage(4, 1, 1000, 0, 0, 0, 0, 0, -1, -1);
+    player.waitUntil("the upload waits", [&] { return player.server().heldRequests() == 1; });
+    win(4);
+    player.server().cause(Trouble::unreachable);
+    player.server().mend(Command::levelPassed);
+    player.frame(60);
+    player.server().mend();
+    logic().nt_submitdata(true, false);
+    player.frame(20);
+    EXPECT_EQ(player.server().arrivals(Command::submitData).back().body.text("passrec"), "4#3#1000");
   });
 }
 
@@ -278,31 +375,60 @@ TEST(Records, AGuestWhoLeadsTakesHisResultsFromTheServerToTheSocialAccount) {
   }
 }
 
-// Its account is compared with the device's each time.
+TEST(Records, ANewPhoneLearnsHowOldTheAccountIs) {
+  Story story;
+  story.play(titleOf("first"), logInAtTitle);
+  story.away(10 * 86400);
+  for (const int age : {10, 11}) {
+    story.play(titleOf("another"), [age](Player& player) {
+      if (age == 10) player.tap("btn_wxdl");
+      reachMainScreen(player);
+      EXPECT_EQ(logic().getTreeAgeNow(), age);
+    });
+    story.away(86400);
+  }
+}
+
+void getHammerOffline(Player& player) {
+  player.server().cause(Trouble::unreachable);
+  logic().addtool(Item::hammer, 1, true, 0);
+}
+
+// Its account is compared with the device's each time, and may be older than the guest who was there first.
 TEST(Records, AChannelThatLogsInAtEachStartTakesNothing) {
   constexpr int kChest = 5;
   Story story;
   Start start = onChannel("aligame");
+  start.device = "another";
+  start.phone = [phone = start.phone] {
+    phone();
+    phone::setSocialAccount(kAccount);
+  };
+  story.play(start, [](Player& player) {
+    player.tap("btn_zhdl");
+    reachMainScreen(player);
+  });
+  start.device = "first";
   story.play(start, [](Player& player) {
     player.tap("btn_zhdl");
     reachMainScreen(player);
     player.wait(3);
     for (int level = 1; level <= kChest; ++level) win(level);
     player.frame(60);
-    player.server().cause(Trouble::unreachable);
-    logic().addtool(Item::hammer, 2, true, 0);
+    getHammerOffline(player);
     ASSERT_FALSE(logic().stageReward.isGet(kChest));
   });
-  for (const bool tellsWhoItIs : {false, true, true}) {
-    story.play(start, [tellsWhoItIs](Player& player) {
+  for (const auto& [hammers, tellsWhoItIs] : {std::pair{1, false}, {2, true}, {3, true}}) {
+    story.play(start, [=](Player& player) {
       const std::string id = logic().player.getId();
       if (!tellsWhoItIs) phone::setSocialAccount("");
       player.tap("btn_zhdl");
       reachMainScreen(player);
       EXPECT_EQ(logic().player.getId(), id);
-      EXPECT_EQ(logic().gettoolnum(Item::hammer), 2);
+      EXPECT_EQ(logic().gettoolnum(Item::hammer), hammers);
       EXPECT_FALSE(logic().stageReward.isGet(kChest));
       player.frame(60);
+      getHammerOffline(player);
     });
   }
 }

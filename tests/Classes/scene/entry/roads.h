@@ -22,6 +22,10 @@ inline void reachMainScreen(Player& player) {
   player.wait(1.5f);
 }
 
+// A new installation has other saves on the same phone, which the server knows.
+inline constexpr const char* kInstalledAgain = "installed again";
+inline void useOnePhone() { phone::answer("Utils.get_lsn", "one-phone"); }
+
 // The device has the result, whatever becomes of its submission.
 inline void passSideMap(Player& player, int map, int score) {
   FxLvScore& result = logic().fxLvData.levels[map];
