@@ -12,6 +12,8 @@ constexpr int64_t kAheadOfUtc = 8 * 3600;
 
 constexpr int64_t dayOf(int64_t seconds) { return (seconds + kAheadOfUtc) / kDay; }
 constexpr int64_t startOfDay(int64_t day) { return day * kDay - kAheadOfUtc; }
+// How many seconds of its day follow this one; 0 for the last.
+constexpr int64_t leftOfDay(int64_t seconds) { return startOfDay(dayOf(seconds) + 1) - seconds - 1; }
 
 // By a pattern of strftime; "" for a moment beyond the calendar.
 std::string format(uint64_t seconds, const char* pattern);

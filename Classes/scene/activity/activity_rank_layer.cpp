@@ -109,7 +109,7 @@ void ActivityRankLayer::fillTable(int cycle) {
   };
   if (shown.ownPlace() > 0)
     shown.table->setPins(
-        {addPin("own_above", 870), addPin("own_below", 341), kView.height - activity::kRowHeight, 0});
+        {addPin("own_above", 872.5f), addPin("own_below", 347.5f), kView.height - activity::kRowHeight, 0});
   shown.table->reload(shown.entries(), shown.ownPlace());
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/scene/common/tip_box.h"
 #include "engine/stage/scene.h"
 #include "framework/scene_manager.h"
 
@@ -28,12 +29,18 @@ void PopWindowManager::addWindowToMainScene(EvtLayer* layer, PopWindowOrder orde
 void PopWindowManager::showOneWindow() {
   engine::Scene* scene = mainScene();
   if (queue_.empty() || shownCount_ >= kMostInARow || !scene) return;
+  if (isGuarded(*scene)) return showOneWindowSoon(*scene);
   // The books are done first: a window may use the queue while it enters.
   const StrWindow window = std::move(queue_.front());
   queue_.pop_front();
   currentOrder_ = window.order;
   ++shownCount_;
   scene->addChild(window.layer.get(), window.z, window.tag);
+}
+
+void PopWindowManager::showOneWindowSoon(engine::Node& scene) {
+  scene.scheduleOnce("next_popup", 0.6f,
+                     [this, &scene] { holdsRealDialog(scene) ? showOneWindowSoon(scene) : showOneWindow(); });
 }
 
 void PopWindowManager::clearWindows() {

@@ -26,8 +26,11 @@ class PopWindowManager : public CSingleton<PopWindowManager> {
   // Only queues it, for the main scene at this z and tag. An order that is queued already, or that was the
   // last one shown, is refused.
   void addWindowToMainScene(EvtLayer* layer, PopWindowOrder order, int z, int tag);
-  // On the main scene, while it runs. After four in a row the others wait until another one is queued.
+  // On the main scene, while it runs, and once nothing guards that. After four in a row the others wait until
+  // another one is queued.
   void showOneWindow();
+  // After a moment, and once no dialog lies in the main scene.
+  void showOneWindowSoon(engine::Node& mainScene);
   void clearWindows();  // what shows already stays
 
  private:

@@ -16,7 +16,7 @@ void putOnPaper(Node& row, Vec2 towardsList) {
                      : towardsList.y > 0 ? 180.f
                                          : 0.f);  // its shadow is below
   paper->setPosition(Vec2{width, height} / 2 + towardsList * (longer / 2));
-  row.addChild(paper, -1);
+  row.addChild(paper, -1, "paper");
 }
 
 RankTable* RankTable::create(Size view, Size row, std::string rowFile, FillRow fill) {
@@ -69,6 +69,12 @@ TableCell* RankTable::cellAt(TableView* table, int index) {
 void RankTable::showPins() {
   const bool isListed = isVisible() && ownPlace_ > 0;
   const float ownRow = view_->offset().y + rowSize_.height * static_cast<float>(count_ - ownPlace_);
-  if (pins_.atTop) pins_.atTop->setVisible(isListed && ownRow >= pins_.upper);
-  if (pins_.atBottom) pins_.atBottom->setVisible(isListed && ownRow <= pins_.lower);
+  // A pin that stands where the row itself would needs no paper, which would cover the next row.
+  const auto show = [isListed](Node* pin, float beyond) {
+    if (!pin) return;
+    pin->setVisible(isListed && beyond >= 0);
+    Ui(pin).show("paper", beyond >= 0.5f);
+  };
+  show(pins_.atTop, ownRow - pins_.upper);
+  show(pins_.atBottom, pins_.lower - ownRow);
 }

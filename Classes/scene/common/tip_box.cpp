@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "Classes/scene/common/loading_layer.h"
 #include "engine/stage/actions.h"
+#include "framework/views/touch_swallow_layer.h"
 
 TipBox* TipBox::create(std::string text, int kind) {
   auto* box = new TipBox(std::move(text), kind);
@@ -37,5 +39,12 @@ bool holdsRealDialog(const engine::Node& scene) {
   return std::ranges::any_of(scene.children(), [](const auto& layer) {
     return isRealDialog(*layer) ||
            std::ranges::any_of(layer->children(), [](const auto& child) { return isRealDialog(*child); });
+  });
+}
+
+bool isGuarded(const engine::Node& scene) {
+  return std::ranges::any_of(scene.children(), [](const auto& child) {
+    return dynamic_cast<const LoadingLayer*>(child.get()) ||
+           dynamic_cast<const TouchSwallowLayer*>(child.get());
   });
 }

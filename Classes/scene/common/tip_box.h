@@ -31,3 +31,5 @@ inline bool isRealDialog(const engine::Node& node) {
 }
 // Whether one lies in the scene, or on a layer of it.
 bool holdsRealDialog(const engine::Node& scene);
+// Whether the busy page or a touch guard lies over the scene. A dialog that opens now would take no tap.
+bool isGuarded(const engine::Node& scene);

@@ -41,7 +41,9 @@ void androidTjGameExist() {
 }  // namespace
 
 void MainScene::onKeyReleased(int code) {
-  if (code != engine::kKeyBack || isInTutorial() || holdsDialog(*this) || holdsDialog(*parent())) return;
+  if (code != engine::kKeyBack || isInTutorial() || holdsDialog(*this) || holdsDialog(*parent()) ||
+      isGuarded(*parent()))
+    return;
   if (PayManager::isExitGame()) {
     PayManager::setOnGameExit(exitGame);
     return PayManager::openExitGame();

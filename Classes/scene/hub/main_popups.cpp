@@ -90,11 +90,7 @@ void MainScene::showEntryPopups() {
 }
 
 // It waits while a dialog lies there, such as the wheel, or one that the player has opened.
-void MainScene::showQueuedWindowSoon() {
-  scheduleOnce("mainscene_delay_showpopwindow", 0.6f, [this] {
-    holdsRealDialog(*parent()) ? showQueuedWindowSoon() : PopWindowManager::getInstance()->showOneWindow();
-  });
-}
+void MainScene::showQueuedWindowSoon() { PopWindowManager::getInstance()->showOneWindowSoon(*parent()); }
 
 // --- Signing in
 
@@ -155,7 +151,7 @@ void MainScene::offerTurntable(bool onEntering) {
     return isTurntableOffered() && logic().isVedioAdReady(AdPosition::turntableVideo);
   };
   const auto offer = [this] {
-    if (!holdsRealDialog(*parent())) jumpToScene("dzp");
+    if (!holdsRealDialog(*parent()) && !isGuarded(*parent())) jumpToScene("dzp");
   };
   if (!onEntering) {
     if (isReady() && isDrawn()) offer();

@@ -4,8 +4,8 @@
 #include "Classes/scene/hub/counter_texts.h"
 #include "Classes/scene/hub/main_scene.h"
 #include "Classes/scene/sign_in/continue_login_layer.h"
-#include "engine/base/clock.h"
 #include "engine/skeleton/skeleton.h"
+#include "framework/game_zone.h"
 #include "framework/names/ad_positions.h"
 #include "framework/names/share_kinds.h"
 #include "framework/names/switches.h"
@@ -80,11 +80,10 @@ void MainScene::showSignInDots() {
 
 // While today's reward is taken, its button counts down to the next one.
 void MainScene::continueLoginChange() {
-  const engine::LocalTime now = engine::localTime();
-  const int untilMidnight = (23 - now.hour) * 3600 + (59 - now.minute) * 60 + 59 - now.second;
+  const auto untilTomorrow = static_cast<int>(game_zone::leftOfDay(logic().currentTime()));
   const Ui button(continueSignIcon_->parent());
-  button.setText("su_zj", clockText(untilMidnight, '/'));
-  button.show("su_zj", untilMidnight > 0 && logic().is_continueSign() && ContinueLoginLayer::canShow());
+  button.setText("su_zj", clockText(untilTomorrow, '/'));
+  button.show("su_zj", untilTomorrow > 0 && logic().is_continueSign() && ContinueLoginLayer::canShow());
 }
 
 void MainScene::updateSpineAct() {

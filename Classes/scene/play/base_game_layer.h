@@ -213,8 +213,7 @@ class BaseGameLayer : public engine::Layer, public CrashDelegate {
   int mAllFailCounts = 0;
   int mJuiceCounts = 0;
   bool mVideo = false;
-  int mNextLevelNum = 0;            // which the map opens afterwards
-  const char* mTipOnMap = nullptr;  // why it opens none
+  int mNextLevelNum = 0;  // which the map opens afterwards
 
   bool mTouchBlock = false;
   bool mFrozen = false;

@@ -4,7 +4,6 @@
 #include "Classes/config/config_fu_xian.h"
 #include "Classes/config/level_groups.h"
 #include "Classes/config/level_info.h"
-#include "Classes/scene/common/evt_layer.h"
 #include "Classes/scene/play/base_game_layer.h"
 #include "Classes/scene/play/boosters.h"
 #include "Classes/scene/play/game_scene.h"
@@ -15,7 +14,6 @@
 #include "framework/game_tj.h"
 #include "framework/names/events.h"
 #include "framework/names/tutorial_steps.h"
-#include "framework/views/toast.h"
 #include "logic/logic.h"
 
 namespace {
@@ -90,8 +88,7 @@ void BaseGameLayer::nextLevel() {
   reportFunnel(FunnelStep::InLevel::endSelect, FunnelValue::next);
   const int number = mLevelInfo->getNum();
   if (number >= logic().player.getTreeLv() * kStagesOfTreeLevel) {
-    mTipOnMap = logic().canup() ? "play_tree_too_low" : "up_limit";
-    engine::log("BaseGameLayer::nextLevel -----------------  fail");
+    engine::log("BaseGameLayer::nextLevel -----------------  fail");  // the map tells the player why
   } else if (!leadsToTreeTutorial(*this, kLevelBeforeHarvest) &&
              !leadsToTreeTutorial(*this, kLevelBeforeRain)) {
     mNextLevelNum = number + 1;
@@ -142,7 +139,6 @@ void BaseGameLayer::handOverWin() {
     reportToTeam(*mLevelInfo);
   else if (isMainLine())
     logic().dispatchEventDelay(Event::backFromLevel, 0, mNextLevelNum, "");
-  if (mTipOnMap) Toast::showText(EvtLayer::getzhstr(mTipOnMap));
 }
 
 void BaseGameLayer::reportFailure(int levelId) {

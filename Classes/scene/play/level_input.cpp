@@ -62,6 +62,7 @@ void BaseGameLayer::holdBoard() {
 void BaseGameLayer::onKeyReleased(int code) {
   if (code != engine::kKeyBack || mGameState != GameState::playing) return;
   const bool isCovered =
+      isGuarded(*parent()) ||
       std::ranges::any_of(parent()->children(), [](const auto& child) { return isRealDialog(*child); });
   if (!isCovered && !mBoosters->isArmed() && !FTUEManager::getInstance()->isDoingFTUE() &&
       !childByTag(ChildTag::levelDialog))

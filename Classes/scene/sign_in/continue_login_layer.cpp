@@ -3,9 +3,9 @@
 #include <chrono>
 
 #include "Classes/scene/common/reward_looks.h"
+#include "Classes/scene/common/time_left.h"
 #include "Classes/scene/sign_in/day_rewards.h"
 #include "Classes/scene/sign_in/sign_requests.h"
-#include "engine/base/clock.h"
 #include "engine/base/log.h"
 #include "engine/stage/actions.h"
 #include "framework/game_zone.h"
@@ -166,8 +166,8 @@ void ContinueLoginLayer::drawDay(int day) {
 }
 
 void ContinueLoginLayer::update(float) {
-  const LocalTime now = localTime();
-  ui_.fill("Label_TimeLeft", {23 - now.hour, 59 - now.minute, 59 - now.second});
+  const TimeLeft today(game_zone::leftOfDay(logic().currentTime()));
+  ui_.fill("Label_TimeLeft", {today.hours, today.minutes, today.seconds});
 }
 
 void ContinueLoginLayer::onClickGet() {

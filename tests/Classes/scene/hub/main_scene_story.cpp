@@ -7,11 +7,14 @@
 #include "Classes/scene/hub/gong_gao_node.h"
 #include "Classes/scene/hub/m_comment_layer.h"
 #include "Classes/scene/hub/main_bg_layer.h"
+#include "Classes/scene/level_dialogs/game_ready_layer.h"
 #include "Classes/scene/lottery/turn_table_layer.h"
 #include "Classes/scene/sign_in/continue_login_layer.h"
 #include "Classes/scene/sign_in/login_award_month_layer.h"
 #include "Classes/scene/tasks/game_task.h"
+#include "Classes/scene/tree/tree_grade_succ_layer.h"
 #include "Classes/scene/tree/tree_layer.h"
+#include "Classes/scene/tree/treeup_tip.h"
 #include "Classes/scene/tree/treeyq_tip.h"
 #include "engine/draw/texture.h"
 #include "engine/files/key_value_store.h"
@@ -193,6 +196,57 @@ TEST(MainScene, OpensTheCalendarsByItselfOnADayWithoutAGift) {
     main_screen::arrive(player);
     player.waitFor<ContinueLoginLayer>()->closeLayer();
     player.waitFor<LoginAwardMonthLayer>();
+  });
+}
+
+TEST(MainScene, GreetsOnceTheTreeHasGrown) {
+  for (const bool isInterrupted : {false, true}) {
+    play({.passed = 12}, [isInterrupted](Player& player) {
+      logic().player.setTreeLv(1);  // another phone has won the stars, or the tree may grow higher now
+      main_screen::arrive(player);
+      player.wait(3.5f);
+      EXPECT_FALSE(player.showing<BaseDialog>());
+      player.picture("growth_at_login");
+      player.pressBack();
+      if (isInterrupted) {
+        SceneManager::getInstance()->pushScene(engine::Scene::create(), kSceneVisit);
+        player.wait(8);
+        SceneManager::getInstance()->popScene();
+      }
+      player.waitFor<TreeGradeSuccLayer>();
+      EXPECT_FALSE(player.sees("btn_tcyx"));
+      player.tap("btn_get");
+      player.waitFor<GameReadyLayer>();
+      player.wait(1);
+      EXPECT_FALSE(player.showing<PopupWindowLayer>());
+      player.tap("btn_guanbi");
+      player.waitFor<PopupWindowLayer>()->closeLayer();
+      player.waitFor<ContinueLoginLayer>()->closeLayer();
+      player.waitFor<LoginAwardMonthLayer>();
+    });
+  }
+}
+
+TEST(MainScene, GreetsOnOnlyAfterAnUpgradeThatWasAmongItsPopups) {
+  play({.passed = 12}, [](Player& player) {
+    for (const int kind : {GiftKind::pack, GiftKind::item})
+      for (const int id : gifts().getCanShowIds(kind, GiftPosition::mainStart, 0))
+        gifts().getCfgById(id)->setSwitch(0);
+    BindWxLayer::notePrompted();
+    for (const auto& [number, result] : logic().passList.records) result->setStar(1);
+    logic().player.setTreeLv(1);
+    main_screen::arrive(player);
+    player.waitFor<TreeupTip>();
+    player.wait(1);  // the calendars join the queue
+    logic().player.setDiamond(1000);
+    player.tap("btn_sj");
+    player.wait(1);
+    EXPECT_FALSE(player.showing<BaseDialog>());
+    player.waitFor<TreeGradeSuccLayer>();
+    player.tap("btn_get");
+    player.waitFor<GameReadyLayer>();
+    player.tap("btn_guanbi");
+    player.waitFor<ContinueLoginLayer>();
   });
 }
 
@@ -416,6 +470,23 @@ TEST(BackKey, OpensNothingBelowALessonOrTheRankings) {
     player.waitFor<HyRank>();
     player.pressBack();
     EXPECT_FALSE(player.sees("btn_tcyx"));
+  });
+}
+
+TEST(BackKey, OpensNothingBelowTheBusyPage) {
+  play({.passed = 12}, [](Player& player) {
+    main_screen::enter(player);
+    player.server().cause(host::TestServer::Trouble::held, Command::sideLineData);
+    player.tap(ButtonId::sideLine);
+    player.pressBack();  // the page is still hidden
+    player.wait(1);
+    player.pressBack();
+    player.picture("main_busy");
+    player.tap("btn_close_busy");
+    EXPECT_FALSE(player.sees("btn_tcyx"));
+    player.pressBack();
+    EXPECT_TRUE(player.sees("btn_tcyx"));
+    player.server().mend();
   });
 }
 

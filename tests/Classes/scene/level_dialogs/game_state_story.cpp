@@ -96,6 +96,10 @@ TEST(Pause, SwitchesRetriesAndQuits) {
     EXPECT_TRUE(player.hasLogged("pause_cancel,7"));
     EXPECT_TRUE(levels::current(player).waitsForMove());
 
+    logic().pageLoading(true);
+    player.pressBack();
+    logic().pageLoading(false);
+    EXPECT_FALSE(player.showing<GameStateLayer>()) << "it would open below";
     player.pressBack();
     player.tap("btn_chongwan");
     EXPECT_EQ(player.waitFor<GameReadyLayer>()->levelNumber(), 7);

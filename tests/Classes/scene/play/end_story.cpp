@@ -2,11 +2,15 @@
 
 #include "Classes/scene/common/evt_layer.h"
 #include "Classes/scene/play/level_modes.h"
+#include "Classes/scene/tree/tree_layer.h"
+#include "Classes/scene/tree/treeup_tip.h"
 #include "engine/stage/stage.h"
 #include "framework/names/events.h"
 #include "framework/names/items.h"
 #include "framework/scene_manager.h"
+#include "framework/views/toast.h"
 #include "tests/Classes/scene/play/level_setting.h"
+#include "tests/story/main_screen.h"
 
 namespace {
 
@@ -105,9 +109,33 @@ TEST(LevelWin, NextNamesTheFollowingLevelToTheMapOnlyWhenTheTreeHasIt) {
       player.waitUntilGone<BaseGameLayer>();
       player.frame(3);
       EXPECT_EQ(next, expected);
-      EXPECT_EQ(player.reads(EvtLayer::getzhstr("play_tree_too_low")), expected == 0);
     }
   });
+}
+
+TEST(LevelWin, AtTheTreesLastLevelTheMapAloneTellsWhyThereIsNoNext) {
+  for (const bool growsOn : {true, false}) {
+    play({.passed = 11}, [growsOn](Player& player) {
+      for (const auto& [number, result] : logic().passList.records) result->setStar(1);
+      logic().stageReward.set(12, 1);
+      if (!growsOn) logic().setLvLimit(1);
+      main_screen::enter(player);
+      levels::useStandInMode();
+      BaseGameLayer& level = levels::enter(player, levels::mainLine(12));
+      TreeLayer::m_currentLevel = 12;
+      levels::win(player, 1);
+      waitForEnd(player);
+      level.nextLevel();
+      player.waitFor<MainScene>();
+      player.frame(3);
+      EXPECT_FALSE(player.showing<Toast>());
+      if (growsOn) {
+        player.waitFor<TreeupTip>();
+      } else {
+        player.waitForTip("up_limit");
+      }
+    });
+  }
 }
 
 TEST(LevelWin, ALevelWithoutAGoalIsWonWhenItsMovesRunOut) {

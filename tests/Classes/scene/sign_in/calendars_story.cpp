@@ -326,19 +326,26 @@ TEST(WeekCalendar, PaysOnceADayAndBeginsAnewAfterALongAbsence) {
   });
 }
 
-TEST(WeekCalendar, ItsButtonCountsDownToTheNextRewardHoweverLateItShows) {
+TEST(WeekCalendar, CountsDownToTheNextRewardWhereverThePhoneIsAndHoweverLateItsButtonShows) {
   Story story;
-  story.play({.passed = 8}, [](Player& player) {
+  const auto inZone = [](const char* zone) {
+    return [zone] {
+      setenv("TZ", zone, 1);
+      tzset();
+    };
+  };
+  story.play({.passed = 8, .phone = inZone("EST5")}, [](Player& player) {
     main_screen::enter(player);
     player.tap(ButtonId::loginRewards);
     player.tap("btn_go");
     collectPopup(player);
+    EXPECT_THAT(player.text("Label_TimeLeft"), HasSubstr("13:5"));
     EXPECT_THAT(player.text("104/su_zj"), HasSubstr("13/5"));
   });
   const auto forgetsSwitches = [](host::TestServer& server) {
     server.cause(Trouble::unreachable, Command::switches);
   };
-  story.play({.server = forgetsSwitches}, [](Player& player) {
+  story.play({.server = forgetsSwitches, .phone = inZone("NZDT-13")}, [](Player& player) {
     main_screen::enter(player);
     EXPECT_FALSE(player.sees(ButtonId::loginRewards));
     player.server().mend();
