@@ -44,6 +44,21 @@ void runLevelCommand(const std::string& text) {
   logic().nt_submitdata(true, true);
 }
 
+// The paper ends below its last line, and the dialog is as much shorter.
+void closeGap(const Ui& ui) {
+  constexpr float kMargin = 18;
+  engine::Node *paper = ui.find("where"), *frame = ui.find("frame");
+  float gap = paper->size().height;
+  for (const auto& line : paper->children())
+    if (line->isVisible()) gap = std::min(gap, line->box().y - kMargin);
+  for (const auto& line : paper->children()) line->setY(line->y() - gap);
+  for (const auto& node : frame->children())
+    if (node->y() > paper->y()) node->setY(node->y() - gap);
+  paper->setY(paper->y() - gap / 2);
+  for (engine::Node* shorter : {paper, frame})
+    shorter->setSize({shorter->size().width, shorter->size().height - gap});
+}
+
 void showRedeemed() {
   ItemList items;
   for (const auto& [id, count] : std::exchange(logic().dhmRewards, {})) items.push_back({id, count});
@@ -66,6 +81,7 @@ bool DhmScene::init() {
     ui.setText("txt1", getzhstr("dhm_vivo"));
     for (const char* name : {"txt2", "txt3"}) ui.find(name)->removeFromParent();
   }
+  closeGap(ui);
   return true;
 }
 

@@ -50,12 +50,13 @@ std::string adConfiguration(Call& call) {
   return configuration.dump();
 }
 
+// The posters stay the app's own, which has them in the words of each edition.
 std::string promotionConfiguration(Call& call) {
   if (!pairs(call.text).contains("pid")) throw Status{400};
   XMLDocument document;
   XMLElement& root = rootOf(document, call.file("XYXConfig.xml"));
   for (XMLElement* ad = childOf(root, "adlist").FirstChildElement(); ad; ad = ad->NextSiblingElement()) {
-    for (const char* file : {"icon", "image", "plist"}) {
+    for (const char* file : {"icon", "plist"}) {
       if (const char* name = ad->Attribute(file)) ad->SetAttribute(file, (call.address + "/" + name).c_str());
     }
   }

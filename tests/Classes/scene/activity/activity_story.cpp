@@ -4,6 +4,7 @@
 #include "Classes/scene/activity/activity_rank_layer.h"
 #include "Classes/scene/activity/activity_scene.h"
 #include "Classes/scene/common/common_reward_layer.h"
+#include "Classes/scene/common/rank_table.h"
 #include "Classes/scene/tutorial/ftue_manager.h"
 #include "framework/names/items.h"
 #include "logic/logic.h"
@@ -73,6 +74,9 @@ TEST(Activity, ShowsTheRankingAndPinsTheOwnRowWhileItIsOutOfSight) {
     player.wait(1);
     EXPECT_FALSE(player.sees("own_below"));
     EXPECT_EQ(player.text("own_above/sz"), "14");
+    EXPECT_NEAR(player.node("own_above")->worldBox().top(),
+                player.showing<RankTable>()->view().worldBox().top(), 3);
+    player.picture("activity_scrolled");
 
     for (auto [button, close] : {std::pair{"btn_gz", "close"}, {"btn_jlsm", "close_0"}}) {
       tapGated(player, button);
@@ -109,6 +113,24 @@ TEST(Activity, ATryCostsALifeAndItsResultPaysOnceAndLeadsBack) {
     player.waitFor<ActivityScene>();
     EXPECT_EQ(player.text("df3"), score);
     EXPECT_EQ(player.text("hd/sz"), "2");
+  });
+}
+
+TEST(Activity, AFirstTryMeetsRivals) {
+  play({.passed = 30, .neighbours = true}, [](Player& player) {
+    enterActivity(player);
+    tapGated(player, "tbn_tz");
+    levels::waitForStart(player);
+    logic().action.config.setReviceNum(0);
+    while (levels::playHint(player)) {
+    }
+    player.waitFor<ActivityAccount>(levels::kUntilDialog);
+    player.tap("close");
+    player.waitFor<ActivityScene>();
+    player.wait(1);
+    player.picture("activity_first_try");
+    const int first = std::stoi(player.text("df1")), second = std::stoi(player.text("df2"));
+    EXPECT_LT(first, 2 * second) << "nobody can catch up";
   });
 }
 
@@ -234,6 +256,24 @@ TEST(Activity, ATryOutlastsALostSubmissionAndTheTitle) {
   });
 }
 
+// The next day has tries of its own.
+TEST(Activity, ATryThatNoServerHasConfirmedCountsForItsOwnDayOnly) {
+  play(withRivals(0), [](Player& player) {
+    enterActivity(player);
+    logic().actionData.setLife(0);
+    logic().actionData.setDataChange(true);
+    player.server().cause(Trouble::unreachable, Command::submitActivityData);
+    const auto visitAgain = [&player] {
+      logic().nt_HdDataGet();
+      player.wait(0.5f);
+      return lives();
+    };
+    EXPECT_EQ(visitAgain(), 0);
+    player.letPass(kDay);
+    EXPECT_EQ(visitAgain(), 3);
+  });
+}
+
 TEST(Activity, AScoreThatMeetsAnEndedSessionCounts) {
   play(guest(), [](Player& player) {
     enterActivity(player);
@@ -259,6 +299,30 @@ TEST(Activity, AScoreThatTheServerNeverTakesIsForgottenWithItsActivity) {
     player.wait(10);
     EXPECT_EQ(player.server().arrivals(Command::submitActivityScore).size(), 0u);
   });
+}
+
+TEST(Activity, AScoreThatTheServerRefusesIsTriedAgainOnlyWhileItsCycleRuns) {
+  const std::pair<const char*, std::function<void(Player&)>> ends[] = {
+      {"it is over", [](Player& player) { player.letPass(kDay); }},
+      {"nobody knows", [](Player&) { logic().action = {}; }},
+  };
+  for (const auto& [name, end] : ends) {
+    SCOPED_TRACE(name);
+    play(withRivals(0), [&end](Player& player) {
+      haveScored(player, 100);
+      const auto tries = [&player] {
+        player.server().forgetArrivals();
+        player.wait(11);
+        return player.server().arrivals(Command::submitActivityScore).size();
+      };
+      player.server().cause(Trouble::refused, Command::submitActivityScore);
+      logic().nt_HdPassUp(logic().getHd_Id(), 777);
+      EXPECT_EQ(tries(), 3u);
+      end(player);
+      player.wait(6);
+      EXPECT_EQ(tries(), 0u);
+    });
+  }
 }
 
 TEST(Activity, TheTutorialPointsAtTheChallenge) {

@@ -13,6 +13,8 @@
 
 namespace {
 
+using testing::HasSubstr;
+
 int diamonds() { return logic().player.getDiamond(); }
 
 std::string invite(Player& player, const char* name, int levels) {
@@ -125,6 +127,7 @@ TEST(BindSuccessTips, PaysOnceAtTheTapOrWhenItsSceneGoes) {
 
 TEST(ShareLayer, FollowsAFirstWinAndPaysForTheFirstShare) {
   play({.passed = 11}, [](Player& player) {
+    logic().nt_shareData();  // a server's own texts would come before the game's
     levels::useStandInMode();
     levels::enter(player, levels::mainLine(12));
     levels::win(player, 3, 2);
@@ -140,6 +143,9 @@ TEST(ShareLayer, FollowsAFirstWinAndPaysForTheFirstShare) {
     player.tap("btn_xyyx");
     player.waitUntilGone<ShareLayer>();
     EXPECT_EQ(diamonds(), before + 5);
+    EXPECT_THAT(phone::calls(player.isEnglish() ? "share" : "umShare"),
+                testing::Contains(testing::AnyOf(HasSubstr(EvtLayer::getzhstr("share_text_jngq_1")),
+                                                 HasSubstr(EvtLayer::getzhstr("share_text_jngq_2")))));
     EXPECT_EQ(ShareLayer::create(ShareKind::wonHardLevel, 24, 0), nullptr);
   });
 }

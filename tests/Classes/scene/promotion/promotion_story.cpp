@@ -16,6 +16,7 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 
 constexpr const char* kKoala = "promotion/koala_climb.png";
+constexpr const char* kMelon = "promotion/melon_rally.png";
 constexpr const char* kPoster = "promotion/koala_climb_poster.png";
 
 XYXConfig& configInForce() { return *pelora::XYXManager::getInstance()->getXYXConfig(); }
@@ -75,7 +76,9 @@ TEST(Promotion, TheServedRowIsFetchedShownAndReported) {
     player.picture("promotion_plaque");
     EXPECT_EQ(player.sdkServer().arrived("/promotion/click").at(0).text, "t=koala_climb&k=desktop");
 
-    const engine::Rect poster = player.showing<PlaqueLayer>()->children().at(0)->box();
+    const auto* picture = static_cast<engine::Sprite*>(player.showing<PlaqueLayer>()->children().at(0).get());
+    EXPECT_EQ(picture->texture()->path(), kPoster) << "it is in the words of its edition";
+    const engine::Rect poster = picture->box();
     player.tapAt({5, 5});
     player.tapAt({320, poster.y + 100});
     player.frame(2);
@@ -156,21 +159,21 @@ TEST(Promotion, QuickPressesNeverGrowAnIconFurther) {
 TEST(Promotion, DownloadsCountOnlyForTheirOwnEntry) {
   play([](Player& player) {
     const std::string server = player.sdkServer().address() + "/";
-    Icon icon(player, "icon='" + server + kKoala + "' image='" + server + kPoster + "'");
+    Icon icon(player, "icon='" + server + kKoala + "' image='" + server + kMelon + "'");
     player.frame();  // both downloads have begun
     icon.item->loadXYXItem(configOf({"icon='" + server + "promotion/missing.png' open='image'"}).adList[0]);
     player.frame(6);
-    EXPECT_TRUE(engine::files().exists(engine::files().writableFolder() + "ad/koala_climb_poster.png"));
+    EXPECT_TRUE(engine::files().exists(engine::files().writableFolder() + "ad/melon_rally.png"));
     EXPECT_FALSE(icon.picture().isVisible());
     EXPECT_FALSE(icon.item->openImage());
     EXPECT_EQ(icon.events, "");
 
     // A file of the app stays itself, and what is stored is not fetched again.
     icon.item->loadXYXItem(
-        configOf({"icon='promotion/melon_rally.png' image='" + server + "promotion/melon_rally_poster.png'"})
+        configOf({std::string("icon='") + kMelon + "' image='" + server + "promotion/bubble_bay.png'"})
             .adList[0]);
     player.frame(6);
-    EXPECT_EQ(icon.picture().texture()->path(), "promotion/melon_rally.png");
+    EXPECT_EQ(icon.picture().texture()->path(), kMelon);
     EXPECT_EQ(icon.events, "P");
     const Icon second(player, "icon='" + server + kKoala + "'");
     player.frame(4);

@@ -5,7 +5,9 @@
 #include "engine/files/file_source.h"
 #include "engine/widgets/text_field.h"
 #include "host/server/sdk/sdk_server.h"
+#include "logic/uploads.h"
 #include "source/pelora/core/engine_files.h"
+#include "source/pelora/redeem/dhm.h"
 #include "tests/Classes/scene/shop/shopping.h"
 
 namespace {
@@ -92,6 +94,42 @@ TEST(GiftCode, IsRedeemedOnce) {
     EXPECT_EQ(player.sdkServer().arrived("/dhvm").size(), 2u);
     EXPECT_EQ(owned(Item::hammer), hammers + 2);
     EXPECT_FALSE(player.showing<CommonRewardLayer>());
+  });
+}
+
+// Not every edition, phone and store has an account to follow.
+TEST(GiftCode, ThePaperEndsBelowItsLastLine) {
+  const std::pair<std::string, std::function<void()>> places[] = {
+      {"gift_code_to_follow", [] {}},
+      {"gift_code_without_social_app", [] { phone::setLoginTypes({3}); }},
+      {"gift_code_in_own_store",
+       [] { phone::answer("Utils.get_package_name", "com.quimbel.game.nearme.gamecenter"); }},
+  };
+  for (const auto& [name, goThere] : places) {
+    SCOPED_TRACE(name);
+    play({.phone = goThere}, [&name](Player& player) {
+      player.open(DhmScene::create());
+      const engine::Node* paper = player.node("where");
+      float top = 0, bottom = paper->size().height;
+      for (const auto& line : paper->children()) {
+        if (!line->isVisible()) continue;
+        top = std::max(top, line->box().y + line->box().height);
+        bottom = std::min(bottom, line->box().y);
+      }
+      EXPECT_NEAR(bottom, paper->size().height - top, 8);
+      player.picture(name);
+    });
+  }
+}
+
+TEST(GiftCode, ThatUnlocksLevelsGivesTheServerNothingToRefuse) {
+  play([](Player& player) {
+    constexpr int kFourLevels = 1'000'004;
+    logic().dhmParse({.price = kFourLevels});
+    logic().nt_submitdata(true, false);
+    player.frame(20);
+    EXPECT_TRUE(logic().passList.findPassrec(3));
+    EXPECT_FALSE(hasUnconfirmedResults(logic()));
   });
 }
 
