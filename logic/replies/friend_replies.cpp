@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "Classes/config/config_param.h"
 #include "framework/names/items.h"
 #include "logic/claims.h"
 #include "logic/invite_ladder.h"

@@ -6,7 +6,6 @@
 #include "Classes/scene/activity/activity_scene.h"
 #include "Classes/scene/common/loading_layer.h"
 #include "Classes/scene/juice_event/action_exchange.h"
-#include "Classes/scene/juice_event/action_get_life.h"
 #include "Classes/scene/juice_event/action_over_layer.h"
 #include "Classes/scene/juice_event/action_ready_layer.h"
 #include "Classes/scene/juice_event/action_scene.h"
@@ -64,7 +63,7 @@ void takeJuiceTiers(Player& player, Ledger&, Argument) {
 }
 
 // They wait in the mail box, before all else there: one for his rank, one for the tiers that he has not
-// taken. After the next event nobody could tell whether the last one's were.
+// taken.
 void takeLastJuiceReward(Player& player, Ledger& ledger, Argument) {
   const auto isOwed = [&] {
     constexpr int kUntilFirstRequests = 60;
@@ -117,7 +116,13 @@ void buySideLife(Player& player, Ledger& ledger, Argument) {
   if (!isThere || diamondsBefore < logic().fxBase.getDiamondPrice()) return;
   player.open(FuXianEnergyTip::create());
   tapIfThere(player, {"btn_hq"});
-  if (logic().player.getDiamond() == diamondsBefore) return;
+  const auto isPaid = [diamondsBefore] { return logic().player.getDiamond() != diamondsBefore; };
+  for (float time = 0; time < kUntilConfirmed && !isPaid(); ++time) player.wait(1);
+  if (player.server().heldRequests() > 0) {  // he pays with the answer, however late
+    player.server().mend();
+    player.frame(20);
+  }
+  if (!isPaid()) return;
   ledger.earn({{"diamonds", logic().player.getDiamond() - diamondsBefore}});
   ledger.expect({.command = Command::sideLineData, .key = "life", .value = livesBefore + 1});
 }
@@ -177,7 +182,8 @@ void takeActivityReward(Player& player, Ledger& ledger, Argument) {
     leave(player, ledger, 86400);
     comeHome(player, ledger);
   }
-  if (!enterActivity(player)) return;
+  // On the first day of the next activity there is no ranking to open yet.
+  if (!enterActivity(player) || logic().getHd_Id() < 2) return;
   player.open(ActivityRankLayer::create());
   player.wait(2);
   tapIfThere(player, {"btn_lqjl"});

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-// What a player does, and what happens to him. Written as "no reply to harvest; harvest; away 5 h".
+// What a player does, and what happens to him. Written as "reply lost: harvest; harvest; away 4 h".
 using Life = std::vector<std::string>;
 
 Life randomLife(unsigned seed);

@@ -1,6 +1,5 @@
 #include "Classes/scene/entry/merge_user_tip.h"
 
-#include "Classes/scene/common/router_screens.h"
 #include "Classes/scene/entry/load_data_scene.h"
 #include "Classes/scene/hub/main_scene.h"
 #include "engine/stage/scene.h"

@@ -10,7 +10,6 @@
 #include "engine/stage/actions.h"
 #include "engine/stage/scene.h"
 #include "engine/widgets/scroll_view.h"
-#include "framework/names/ad_positions.h"
 #include "framework/names/child_tags.h"
 #include "framework/names/switches.h"
 #include "logic/logic.h"

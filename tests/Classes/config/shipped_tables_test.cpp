@@ -26,6 +26,7 @@
 #include "Classes/config/config_tree.h"
 #include "Classes/config/element_catalogue.h"
 #include "engine/base/text_format.h"
+#include "engine/files/file_source.h"
 #include "framework/names/items.h"
 #include "net/replies/cfg_revive_rsp.h"
 
@@ -112,6 +113,7 @@ TEST(ShippedTablesTest, TreeAndStarsRise) {
     ASSERT_TRUE(level) << where << " is missing";
     EXPECT_EQ(level->getNumb(), 12) << where << ": the screens have 12 levels on each part of the trunk";
     EXPECT_LE(level->getUnlockStar(), 36) << where << ": its levels have no more stars";
+    EXPECT_TRUE(engine::files().exists(level->getIcon())) << where << ": no picture " << level->getIcon();
     if (before) {
       EXPECT_GT(level->getHeight(), before->getHeight()) << where << ": height";
       EXPECT_GT(level->getFruitelimit(), before->getFruitelimit()) << where << ": fruit limit";

@@ -18,8 +18,9 @@ struct Synced {
   std::multiset<std::string> names;
   std::set<std::thread::id> threads;
 };
+// Never destroyed: the thread that writes may still report while the process ends.
 Synced& synced() {
-  static Synced instance;
+  static auto& instance = *new Synced;
   return instance;
 }
 

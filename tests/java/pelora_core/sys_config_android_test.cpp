@@ -158,7 +158,7 @@ TEST_F(SysConfigAndroidTest, TellsTabletAndSystemByExactAnswers) {
 TEST_F(SysConfigAndroidTest, FindsTheVersionOfTheVendorsSystemByTheModel) {
   engine::java::setSystemProperty("ro.build.version.incremental", "V12");
   const std::pair<const char*, const char*> cases[] = {
-      {"admiral", "V12"}, {"XIAOMI", "unkonw"}, {"vivo x", "unkonw"}, {"huawei mi", "unkonw"}};
+      {"admiral", "V12"}, {"ADMIRAL", "unkonw"}, {"vivo x", "unkonw"}, {"huawei mi", "unkonw"}};
   for (const auto& [model, version] : cases) {
     engine::java::setSystemProperty("ro.product.model", model);
     SysConfigAndroid fresh;
