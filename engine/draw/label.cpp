@@ -4,7 +4,6 @@
 #include <cmath>
 #include <limits>
 #include <span>
-#include <utility>
 #include <vector>
 
 #include "engine/base/log.h"
@@ -34,16 +33,6 @@ bool mayBreakBetween(char32_t before, char32_t after) {
   constexpr char32_t kFirstWide = 0x2e80;
   if (isOneOf(U"，。！？、：；）》」”～…", after) || isOneOf(U"（《「“", before)) return false;
   return before == ' ' || before >= kFirstWide || after >= kFirstWide;
-}
-
-// What it costs to end a line between these characters, as a share of its box's squared width: nothing with
-// a clause, and most inside a word. Chinese words have no spaces, but these characters mostly end or begin
-// one.
-float costOfBreakBetween(char32_t before, char32_t after) {
-  if (isOneOf(U" ，。！？：；", before)) return 0;
-  const bool endsWord =
-      isOneOf(U"、”》）的了着", before) || isOneOf(U"“《（就都也把被让能会才再和在并但可得", after);
-  return endsWord ? 0.125f : 0.175f;
 }
 
 float shareOf(Align align) { return align == Align::start ? 0 : align == Align::center ? 0.5f : 1; }
@@ -96,11 +85,9 @@ struct Label::Data {
   }
 
   void breakLines(Setting& setting) const;
-  bool evenOut(const Setting& setting, std::span<Line> lines) const;
+  void evenOut(const Setting& setting, std::span<Line> lines) const;
   void evenOutParagraphs(Setting& setting) const;
   Setting set(const std::u32string& wanted) const;
-  float lineHeight() const;
-  bool hasRoomFor(size_t lineCount) const;
   bool fits(const Setting& setting) const;
   Setting fit();
   Size layOut();
@@ -139,21 +126,22 @@ void Label::Data::breakLines(Setting& setting) const {
   close(begin, characters.size());
 }
 
-// Breaks the paragraph with these lines anew, so that they are of like length and rather end with a clause.
-// No last word stands alone then. False when that can't be.
-bool Label::Data::evenOut(const Setting& setting, std::span<Line> lines) const {
+// Breaks the paragraph with these lines anew, so that they are of like length and rather end with a clause:
+// Chinese has no spaces, and a break elsewhere may split a word. No last word stands alone then.
+void Label::Data::evenOut(const Setting& setting, std::span<Line> lines) const {
   const std::u32string& characters = setting.characters;
   std::vector<size_t> breaks{lines.front().begin};
   std::vector<float> costs{0};  // of a line's end at each break
+  const float costInClause = box.width * box.width / 8;
   for (size_t i = breaks.front() + 1; i < lines.back().end; ++i) {
     if (characters[i] == ' ' || !mayBreakBetween(characters[i - 1], characters[i])) continue;
     breaks.push_back(i);
-    costs.push_back(costOfBreakBetween(characters[i - 1], characters[i]) * box.width * box.width);
+    costs.push_back(isOneOf(U" ，。！？：；", characters[i - 1]) ? 0 : costInClause);
   }
   breaks.push_back(lines.back().end);
   costs.push_back(0);
   constexpr size_t kMostBreaks = 500;  // each is tried with each other one
-  if (breaks.size() > kMostBreaks) return false;
+  if (breaks.size() > kMostBreaks) return;
 
   std::vector<float> upTo{0};
   for (const float advance : setting.advances) upTo.push_back(upTo.back() + advance);
@@ -183,7 +171,7 @@ bool Label::Data::evenOut(const Setting& setting, std::span<Line> lines) const {
     }
     rest = std::move(sums);
   }
-  if (rest.front() == kNever) return false;  // a word is longer than a line
+  if (rest.front() == kNever) return;  // a word is longer than a line
   size_t from = 0;
   for (Line& line : lines) {
     const size_t to = next.back()[from];
@@ -191,7 +179,6 @@ bool Label::Data::evenOut(const Setting& setting, std::span<Line> lines) const {
     next.pop_back();
     from = to;
   }
-  return true;
 }
 
 Label::Data::Setting Label::Data::set(const std::u32string& wanted) const {
@@ -207,18 +194,11 @@ Label::Data::Setting Label::Data::set(const std::u32string& wanted) const {
   return setting;
 }
 
-float Label::Data::lineHeight() const {
-  return pictures ? pictures->lineHeight : static_cast<float>(font->lineHeight(shownSize));
-}
-
 // The air above the first line and below the last may stick out of the box.
-bool Label::Data::hasRoomFor(size_t lineCount) const {
-  return static_cast<float>(lineCount - 1) * lineHeight() + static_cast<float>(shownSize) <= box.height;
-}
-
 bool Label::Data::fits(const Setting& setting) const {
   if (setting.characters.empty()) return true;
-  if (box.height > 0 && !hasRoomFor(setting.lines.size())) return false;
+  const int height = (static_cast<int>(setting.lines.size()) - 1) * font->lineHeight(shownSize) + shownSize;
+  if (box.height > 0 && static_cast<float>(height) > box.height) return false;
   return widest <= 0 || box.width > 0 ||
          std::ranges::all_of(setting.lines, [this](const Line& line) { return line.width <= widest; });
 }
@@ -246,33 +226,12 @@ Label::Data::Setting Label::Data::fit() {
   return cutAt(fitting);
 }
 
-// Paragraphs of a few lines get even ones, and one more where there is room for it and only then each ends
-// with a clause.
 void Label::Data::evenOutParagraphs(Setting& setting) const {
-  constexpr size_t kMostLines = 4;
-  const std::u32string& characters = setting.characters;
-  const auto beginsParagraph = [&](const Line& line) { return characters[line.begin - 1] == '\n'; };
-  const auto breakAClause = [&](std::span<const Line> lines) {
-    return std::ranges::any_of(lines.subspan(1), [&](const Line& line) {
-      return costOfBreakBetween(characters[line.begin - 1], characters[line.begin]) > 0;
-    });
-  };
-  const std::vector<Line> broken = std::exchange(setting.lines, {});
-  size_t count = broken.size();
-  for (auto first = broken.begin(), next = first; first != broken.end(); first = next) {
-    next = std::find_if(first + 1, broken.end(), beginsParagraph);
-    std::vector<Line> lines(first, next);
-    if (lines.size() > 1 && lines.size() <= kMostLines) {
-      evenOut(setting, lines);
-      std::vector<Line> more = lines;
-      more.push_back(lines.back());
-      if (more.size() <= kMostLines && hasRoomFor(count + 1) && breakAClause(lines) &&
-          evenOut(setting, more) && !breakAClause(more)) {
-        lines = std::move(more);
-        ++count;
-      }
-    }
-    setting.lines.insert(setting.lines.end(), lines.begin(), lines.end());
+  constexpr size_t kLongest = 4;
+  const std::span<Line> lines = setting.lines;
+  for (size_t first = 0, next = 1; first < lines.size(); first = next++) {
+    while (next < lines.size() && setting.characters[lines[next].begin - 1] != '\n') ++next;
+    if (next - first > 1 && next - first <= kLongest) evenOut(setting, lines.subspan(first, next - first));
   }
 }
 
@@ -285,7 +244,7 @@ Size Label::Data::layOut() {
   const size_t shown = whole.empty() ? characters.size() : decodeUtf8(text).size();
 
   const int pixels = shownSize;
-  const float lineHeight = this->lineHeight();
+  const float lineHeight = pictures ? pictures->lineHeight : static_cast<float>(font->lineHeight(pixels));
   const float ascent = pictures ? lineHeight : static_cast<float>(font->ascent(pixels));
   Size content{0, lineHeight * static_cast<float>(lines)};
   for (const Line& line : broken) content.width = std::max(content.width, line.width);

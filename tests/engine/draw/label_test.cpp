@@ -81,13 +81,11 @@ std::vector<int> linesOf(Label& label) {
 TEST(Label, ShortParagraphsHaveLinesOfLikeLength) {
   const TestFolder folder;
   folder.writePicture("mono.png", 1, {kRed});
-  folder.write("mono.txt",
-               "mono.png\na 0 0 1 1 10\n  0 0 1 1 10\n国 0 0 1 1 10\n的 0 0 1 1 10\n， 0 0 1 1 10\n");
+  folder.write("mono.txt", "mono.png\na 0 0 1 1 10\n  0 0 1 1 10\n国 0 0 1 1 10\n， 0 0 1 1 10\n");
   struct Case {
     const char* text;
     int room;
     std::vector<int> lines;
-    float height = 0;
   };
   for (const Case& c : {Case{"aaa aaa aaa a", 12, {7, 5}},  // no last word stands alone
                         {"aa aa aa aa aa aa a", 8, {5, 5, 7}},
@@ -95,15 +93,12 @@ TEST(Label, ShortParagraphsHaveLinesOfLikeLength) {
                         {"aaaa a\naaa aaa aaa a", 12, {6, 7, 5}},  // each paragraph by itself
                         {"aaa aaa aaa aaa aaa aaa aaa aaa aaa a", 12, {7, 7, 11, 9}},
                         {"aaa aaa aaa aaa aaa aaa aaa aaa aaa aaa aaa aaa a", 12, {11, 11, 11, 11, 1}},
-                        {"国国国，国国国国国国国", 10, {4, 7}},    // rather a clause than the middle
-                        {"国，国国国国国国国国国", 10, {5, 6}},    // but no stump
-                        {"国国国国的国国国国国国国", 10, {5, 7}},  // nor half a word
-                        {"国国国，国国国国国国国，国国国国", 10, {8, 8}, 25},
-                        {"国国国，国国国国国国国，国国国国", 10, {4, 8, 4}, 26},  // where there is room
-                        {"aaaaaaaaaa a", 10, {10, 1}}}) {  // a word is never split for it
+                        {"国国国，国国国国国国国", 10, {4, 7}},  // rather a clause than the middle
+                        {"国，国国国国国国国国国", 10, {5, 6}},  // but no stump
+                        {"aaaaaaaaaa a", 10, {10, 1}}}) {        // a word is never split for it
     SCOPED_TRACE(c.text);
     Label* label = Label::createWithBitmapFont("mono.txt", c.text);
-    label->setBox({static_cast<float>(10 * c.room), c.height});
+    label->setBox({static_cast<float>(10 * c.room), 0});
     EXPECT_EQ(linesOf(*label), c.lines);
   }
 }
