@@ -6,6 +6,7 @@
 #include "logic/activity_score.h"
 #include "logic/owed_rewards.h"
 #include "logic/replies/common.h"
+#include "logic/until_answered.h"
 #include "net/net.h"
 #include "net/proto_base.h"
 
@@ -138,7 +139,8 @@ void activityConfig(Logic& logic, const ActionRsp& reply) {
   }
   logic.action = reply;
   logic.nt_HdRankGetToDay();
-  logic.nt_HdDataGet();
+  sendUntilAnswered(logic, "activitydata",
+                    [&logic](Logic::Done done) { logic.nt_HdDataGet(std::move(done)); });
 }
 
 void activityData(Logic& logic, const ActionData& reply) {

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/stage/node.h"
 #include "framework/main_handler.h"
 #include "framework/names/commands.h"
 #include "tests/logic/fresh_logic.h"
@@ -14,6 +15,7 @@ using testing::StartsWith;
 constexpr int kDay = 86400;
 
 struct LogicActivity : testing::Test {
+  LogicActivity() { logic->timerNode = engine::Node::create(); }
   template <class Reply>
   void deliver(int command, const Reply& reply) {
     Message message;

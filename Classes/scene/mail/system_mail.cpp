@@ -1,5 +1,7 @@
 // The mail box's posts and rewards. A reward is granted also when the box has closed before the server
 // agreed.
+#include <algorithm>
+
 #include "Classes/scene/activity/cycle_reward.h"
 #include "Classes/scene/common/confirmed_change.h"
 #include "Classes/scene/common/reward_looks.h"
@@ -24,6 +26,13 @@ ItemList owedItems(int source, int level) {
   ItemList items;
   for (const auto& [id, count] : logic().getRewardByIdLevel(source, level)) items.push_back({id, count});
   return items;
+}
+
+// An event that has ended while the box is open takes along what it owed.
+bool isStillOwed(int source, int level) {
+  return std::ranges::any_of(logic().xtRewards, [source, level](const XtReward& owed) {
+    return owed.getId() == source && owed.getLevel() == level;
+  });
 }
 
 // The events' own screens offer these rewards too, and mark only their own records.
@@ -128,7 +137,7 @@ void MsgScene::getXtReward(int source, int level) {
     close();
   };
   logic().setActivitySumbit(SubmitState::waiting);
-  if (wasTakenElsewhere(source, level)) return onTaken();
+  if (!isStillOwed(source, level) || wasTakenElsewhere(source, level)) return onTaken();
 
   if (OwedBy(source) == OwedBy::activity) {
     cycle_reward::claim(level, owedItems(source, level), cycle_reward::mode(), onTaken);

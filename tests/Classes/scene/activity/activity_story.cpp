@@ -274,6 +274,21 @@ TEST(Activity, ATryThatNoServerHasConfirmedCountsForItsOwnDayOnly) {
   });
 }
 
+TEST(Activity, WhatItOwesComesWithTheRecordAlsoWhenThatIsLostAtFirst) {
+  Story story;
+  story.play(withRivals(0), [](Player& player) { haveScored(player, 50000); });
+  story.away(kDay);
+  story.play([](Player& player) {
+    player.server().cause(Trouble::replyLost, Command::activityData, 1);
+    logic().nt_HdActivityConfig();
+    player.wait(1);
+    EXPECT_TRUE(logic().xtRewards.empty());
+    player.letPass(60);
+    player.wait(1);
+    EXPECT_EQ(logic().xtRewards.size(), 1u);
+  });
+}
+
 TEST(Activity, AScoreThatMeetsAnEndedSessionCounts) {
   play(guest(), [](Player& player) {
     enterActivity(player);

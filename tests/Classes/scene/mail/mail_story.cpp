@@ -287,6 +287,24 @@ TEST(Mail, WhatEventsOweIsGrantedOnceAlsoWithoutTheDialog) {
   });
 }
 
+// The next one would take the claim for a cycle of its own.
+TEST(Mail, WhatAnActivityNoLongerOwesLeavesTheOpenBoxWithATap) {
+  play([](Player& player) {
+    logic().nt_HdActivityConfig();
+    player.wait(0.5f);
+    oweReward(logic(), OwedBy::activity, 1, 2, {{102, 300}});
+    MsgScene& mail = openMail(player);
+    logic().action.config.setID(1);  // the next visit finds another one
+    logic().nt_HdActivityConfig();
+    player.wait(0.5f);
+    const int rows = mail.getVisibleCell(MsgScene::rewards);
+    player.tap("btn_hdjl");
+    player.tap(Ui(mail.list(MsgScene::rewards)->rowByTag(201)).find("pass_0"));
+    waitForCells(player, mail, MsgScene::rewards, rows - 1);
+    EXPECT_THAT(player.server().arrivals(Command::submitActivityData), testing::IsEmpty());
+  });
+}
+
 TEST(Mail, ACyclesRewardComesAfterThePhoneCheckAndAShareIfAsked) {
   play([](Player& player) {
     logic().nt_HdActivityConfig();
