@@ -134,7 +134,7 @@ void ActivityScene::addTable() {
     ui_.root()->addChild(pin, 5, name);
     return pin;
   };
-  table_->setPins({addPin("own_above", 618 + excess), addPin("own_below", 240), 372 + excess, -1});
+  table_->setPins({addPin("own_above", 618 + excess), addPin("own_below", 246.5f), 372 + excess, -1});
 }
 
 void ActivityScene::onGatedClick(const char* button, std::function<void()> handler) {

@@ -68,6 +68,7 @@ TEST(Activity, ShowsTheRankingAndPinsTheOwnRowWhileItIsOutOfSight) {
     EXPECT_EQ(player.text("df1"), "30000");
     EXPECT_EQ(player.text("AtlasLabel_21_0"), "14");
     EXPECT_EQ(player.text("own_below/txt_fssz"), "17500");
+    EXPECT_NEAR(player.node("own_below")->worldBox().y, player.showing<RankTable>()->view().worldBox().y, 3);
     EXPECT_EQ(player.text("sj_1"), "13");
     player.picture("activity");
     for (int i = 0; i < 4; ++i) player.drag({320, 300}, {320, 640});
