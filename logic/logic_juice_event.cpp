@@ -3,7 +3,6 @@
 
 #include "Classes/config/config_event.h"
 #include "framework/names/ad_positions.h"
-#include "logic/after_reply.h"
 #include "logic/juice_event.h"
 #include "logic/logic.h"
 #include "logic/packages.h"
@@ -42,16 +41,13 @@ void apply(Logic& logic, Change change, int n) {
 
 // --- Changes. What is submitted on a new day would overwrite the lives that the server gave for it. ---
 
-// Until its change is made here too, the server's record must not take the place of the own one, in which it
-// would be made once more. With a claim that happens at once.
+// Its change is made here once the server has confirmed it. Until then the own record counts as changed: the
+// server's may have the change already, and would get it twice if it took the own one's place. A claim, which
+// brings its "done", makes its change with the answer.
 bool Logic::nt_subtmitActivity(const ActionInfo& changed, Done done) {
   setActivitySumbit(SubmitState::waiting);
   if (getHdNewday()) return false;
-  if (!done) {
-    const auto keepOwn = [this] { actionInfo.setDataChange(true); };
-    keepOwn();
-    done = finishingWith(keepOwn, {});
-  }
+  if (!done) actionInfo.setDataChange(true);
   submit(changed, std::move(done));
   return true;
 }

@@ -3,6 +3,7 @@
 #include "logic/claims.h"
 #include "logic/juice_event.h"
 #include "logic/logic.h"
+#include "net/net.h"
 #include "net/proto_base.h"
 
 // What the game does over and over, and asks the server for, without being told to. All timers hang
@@ -52,6 +53,10 @@ void Logic::scheduleTimers() {
   });
   everyWhileLoggedIn(60, "activity", [this] {
     if (!nt_subtmitActivity()) askForJuiceEvent(*this);  // the new day's record has not come yet
+  });
+  everyWhileLoggedIn(60, "sideline", [this] {
+    const bool isOnItsWay = Net::getInstanse()->awaits(Command::submitSideLineData);
+    if (fxBase.getDataChange() && !isOnItsWay) nt_FxDataSubmit(false);
   });
   scheduleFirstRequests();
   every(15, "get_net_time", [this] {

@@ -66,6 +66,7 @@ void FuXianEnergyTip::resetButtons() {
 std::function<void(bool)> FuXianEnergyTip::grantingLife() {
   const auto handOver = whileOpen([this](bool& isTaken) {
     resetButtons();
+    hasNewLife_ = true;
     isTaken = afterLife != nullptr;
     if (afterLife) afterLife();
   });
@@ -96,9 +97,10 @@ void FuXianEnergyTip::onClickBuy() {
   // The last purchase may still succeed.
   const bool isBuying = Net::getInstanse()->awaits(Command::submitSideLineData);
   if (isBuying || !record().getFlag()) return showtipShortTime("net_busy");
-  const auto isPaid = std::make_shared<bool>(false);
-  const auto pay = [isPaid, playerId = logic().player.getId(), price = price()] {
-    *isPaid = payForLife(playerId, price);
+  hasNewLife_ = false;
+  const auto pay = [playerId = logic().player.getId(), price = price(),
+                    tell = whileOpen([this] { hasNewLife_ = true; })] {
+    if (payForLife(playerId, price)) tell();
   };
   engine::Node* page = logic().activityWaitPage(this);
   side_line::submissionOf(record().getLife() + 1).send(finishingWith(pay, {}), false);
@@ -107,7 +109,7 @@ void FuXianEnergyTip::onClickBuy() {
     removeFromParent();
   };
   waitBehind(
-      page, [isPaid] { return *isPaid; }, goOn);
+      page, [this] { return hasNewLife_; }, goOn);
 }
 
 void FuXianEnergyTip::onClickVideo() {
@@ -122,7 +124,8 @@ void FuXianEnergyTip::onClickVideo() {
 
 void FuXianEnergyTip::initEvt() {
   onEvent(Command::submitSideLineData, [this](int) {
-    if (childByName("waitlayer")) return;  // a purchase has an end of its own
+    const bool isBuying = childByName("waitlayer") != nullptr;  // that has an end of its own
+    if (isBuying || !hasNewLife_) return;
     if (isOpen() && afterLife) afterLife();
     closeLayer();
   });

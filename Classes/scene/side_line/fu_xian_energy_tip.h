@@ -22,4 +22,5 @@ class FuXianEnergyTip : public BaseDialog {
 
   Ui ui_;
   float buyBesideOther_ = 0;  // the x of the buy button
+  bool hasNewLife_ = false;   // so the server's answer closes the dialog
 };

@@ -93,6 +93,7 @@ void FuXianPlayLayer::stopWaiting() {
 void FuXianPlayLayer::doPlayAction() {
   phase_ = Phase::leaving;
   logic().fxBase.setLife(logic().fxBase.getLife() - 1);
+  logic().nt_FxDataSubmit(false);  // the record may have gone out once more meanwhile, with that life
   ranks_->stopFilling();
   audio_enegy(0);
 

@@ -138,11 +138,12 @@ TEST(SideLine, NoLifeIsTakenWithoutTheServerAndOnlyOneWithIt) {
     player.wait(2);
     EXPECT_EQ(lives(), before);
 
+    player.server().cause(Trouble::held, Command::submitSideLineData, 1);
     player.tap("btn_kaishi");
-    player.wait(0.2f);
-    logic().nt_FxDataSubmit(false);
+    logic().nt_FxDataGet();  // the record goes out first, still with that life
+    player.server().mend();
     levels::waitForStart(player);
-    EXPECT_EQ(lives(), before - 1);
+    EXPECT_EQ(livesAtNextVisit(player), before - 1);
 
     player.pressBack();
     player.tap("btn_chongwan");
@@ -154,6 +155,7 @@ TEST(SideLine, NoLifeIsTakenWithoutTheServerAndOnlyOneWithIt) {
 
 TEST(SideLine, TheServerLearnsOfTheLivesThatThePlayerHas) {
   play({.passed = 12}, [](Player& player) {
+    player.letPass(40);  // the login's own questions
     enterMap(player);
     const int before = lives();
     player.server().cause(Trouble::unreachable, Command::submitSideLineData, 2);
@@ -161,7 +163,9 @@ TEST(SideLine, TheServerLearnsOfTheLivesThatThePlayerHas) {
     player.tap("btn_video");
     player.wait(2);
     EXPECT_EQ(livesAtNextVisit(player), before + 1) << "it was earned";
-    player.tap("btn_guanbi");
+    player.letPass(70);
+    EXPECT_EQ(player.server().arrivals(Command::submitSideLineData).back().body.number("life"), before + 1);
+    EXPECT_FALSE(logic().fxBase.getDataChange()) << "also without a visit";
     player.waitUntilGone<FuXianEnergyTip>();
 
     openStart(player, 1);
@@ -199,8 +203,6 @@ TEST(SideLine, ALifeIsPaidForOnceTheServerHasIt) {
       EXPECT_EQ(logic().player.getDiamond(), diamonds - isOnItsWay * price);
       if (isOnItsWay) return;
 
-      player.waitUntilGone<FuXianEnergyTip>();
-      player.tap("btn_add");
       player.tap("btn_hq");
       player.waitUntilGone<FuXianEnergyTip>();
       EXPECT_EQ(livesAtNextVisit(player), before + 1);
