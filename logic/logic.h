@@ -273,7 +273,7 @@ class Logic : public CSingleton<Logic>,
   void nt_FxDataGet(Done done = {});  // lives and chests; FuXianSubmitType::confirmed follows
   void nt_FxDataSubmit(bool showWaiting);
   void nt_FxDataSubmit(bool showWaiting, const std::vector<int>& chests, Done done = {});
-  void nt_FxPassGet();
+  void nt_FxPassGet(Done done = {});
   void nt_FxPassSubmit(int lv, int score);
   void nt_FxMorePassSubmit(bool all);  // else the results that the server has not confirmed
 

@@ -166,8 +166,9 @@ void Logic::nt_userDate(PlayerInfo record) {
   reportRegistration(account);
 
   fetchOwnData(*this);
+  // Who leads as a guest stays the same player, but the side line may be his account's.
+  if (isAnother || movesToAnotherPlayer(*this)) changeSideLine(*this);
   if (isAnother) {
-    changeSideLine(*this);
     forgetJuiceEvent(*this);
     forgetActivity(*this);
   }

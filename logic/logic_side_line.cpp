@@ -26,8 +26,8 @@ void Logic::nt_FxDataSubmit(bool showWaiting, const std::vector<int>& chests, Do
 
 // --- Results ---
 
-void Logic::nt_FxPassGet() {
-  FxLvGetReq().send(false);
+void Logic::nt_FxPassGet(Done done) {
+  FxLvGetReq().send(std::move(done), false);
   engine::log("Fxlog text:nt_FxPassGet!");
 }
 

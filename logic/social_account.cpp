@@ -10,15 +10,19 @@
 
 namespace {
 
-// Chests and lives of the side line, and maps that are not on this device. All of it is submitted again once
-// it is there, and by then the player is his social account.
+// Chests, lives and maps that may not be on this device. Each is submitted again once it is there, and by
+// then the player is his social account.
 void fetchSideLineOfGuest(Logic& logic) {
-  logic.nt_FxPassGet();
-  logic.nt_FxDataGet([&logic, account = logic.serverRecord().getId()](int) {
-    if (logic.player.getId() != account) return;
+  const auto asAccount = [&logic, account = logic.serverRecord().getId()](auto submit) {
+    return [&logic, account, submit](int) {
+      if (logic.player.getId() == account) submit();
+    };
+  };
+  logic.nt_FxPassGet(asAccount([&logic] {
+    submitSideMapsAgain(logic);
     logic.nt_FxMorePassSubmit(true);
-    logic.nt_FxDataSubmit(false);
-  });
+  }));
+  logic.nt_FxDataGet(asAccount([&logic] { logic.nt_FxDataSubmit(false); }));
 }
 
 // Asks in the guest's name.
@@ -29,8 +33,7 @@ void leaveGuest(Logic& logic) {
   ProtoBase::id = guest.getId();
   ProtoBase::wxid.clear();
   ProtoBase::sessionkey = (guest.getId() == social.getId() ? social : guest).getSessionkey();
-  const bool bringsSideLine = guestLeadsOnSideLine(logic) && guest.getId() != social.getId();
-  if (bringsSideLine && !logic.fxBase.getFlag()) fetchSideLineOfGuest(logic);
+  if (guestLeadsOnSideLine(logic) && movesToAnotherPlayer(logic)) fetchSideLineOfGuest(logic);
   logic.nt_cleandata();
 }
 
@@ -80,6 +83,12 @@ void submitSideMapsAgain(Logic& logic) {
 
 bool isSameAccount(const PlayerInfo& player, const PlayerInfo& other) {
   return !player.getWxId().empty() && player.getWxId() == other.getWxId();
+}
+
+bool movesToAnotherPlayer(Logic& logic) {
+  const PlayerInfo& guest = logic.deviceRecord();
+  const PlayerInfo& social = logic.serverRecord();
+  return !social.getId().empty() && guest.getId() != social.getId() && !isSameAccount(guest, social);
 }
 
 bool guestLeadsOnSideLine(Logic& logic) {

@@ -14,6 +14,7 @@ void submitResultsAgain(Logic& logic);
 void submitSideMapsAgain(Logic& logic);
 // A bound player stays himself, also under the new id that a server gives him that began anew.
 bool isSameAccount(const PlayerInfo& player, const PlayerInfo& other);
+bool movesToAnotherPlayer(Logic& logic);  // from the guest to an account that has a player already
 bool guestLeadsOnSideLine(Logic& logic);
 // The server forgets the guest. Without an account to move to he stays, as all that the player has.
 void moveToSocialAccount(Logic& logic);

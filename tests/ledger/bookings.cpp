@@ -195,7 +195,9 @@ Goods Bookings::read(const host::TestServer::Answer& answer) {
       return {};
     case Command::submitSideLineData: {
       JsonText& kept = record(Command::sideLineData);
-      const std::string chests = withTaken(request.text("giftget"), kept.text("giftget"));
+      const std::string opened = withTaken(kept.text("giftget"), record(answer.command).text("giftget")),
+                        chests = withTaken(request.text("giftget"), opened);
+      kept = {{"giftget", opened}};
       return change(kept, {{"life", request.number("life")}, {"giftget", chests}}, worthOfSideLine);
     }
     case Command::submitActivityData:
@@ -227,6 +229,8 @@ Goods Bookings::read(const host::TestServer::Answer& answer) {
 void Bookings::move(const std::string& player, const std::string& other) {
   for (const int command : {Command::takeJuiceReward, Command::submitJuiceMedal})
     records_.try_emplace(keyOf(command, other), records_[keyOf(command, player)]);
+  // His chests have paid. The other's own record may still come, and then his are submitted in that name.
+  records_[keyOf(Command::submitSideLineData, other)] = records_[keyOf(Command::sideLineData, player)];
 }
 
 Goods Bookings::changeActivity(const std::string& player, const JsonText& submitted) {

@@ -12,8 +12,9 @@ class Bookings {
  public:
   static void offerGifts(host::TestServer& server);  // in every player's mail box
 
-  Goods read(const host::TestServer::Answer& answer);              // what he gets by it, or loses
-  void move(const std::string& player, const std::string& other);  // who takes along what the last event owes
+  Goods read(const host::TestServer::Answer& answer);  // what he gets by it, or loses
+  // Who takes along what the last event owes, and the chests that he has opened
+  void move(const std::string& player, const std::string& other);
   // The server's record must reach this: a score that he has made, or lives that he has paid for. But an
   // event's changes of which no server has heard may go with the app.
   struct Least {

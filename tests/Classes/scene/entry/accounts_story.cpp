@@ -279,6 +279,46 @@ TEST(Merge, WithAnAccountThatIsFurtherBringsTheGuestsSideLine) {
   });
 }
 
+// Their record has come by then, but nobody has asked for the maps.
+TEST(Merge, BringsSideMapsThatWereNeverOnThisDevice) {
+  Story story;
+  story.play({.passed = 7, .phone = useOnePhone}, [](Player& player) {
+    giveAccountAPlayer(player, 3);
+    passSideMap(player, 1, 5000);
+    openChestWithNineLives(player);
+  });
+  story.play({.atTitle = true, .device = kInstalledAgain, .phone = useOnePhone}, [](Player& player) {
+    player.tap("btn_ykdl");
+    reachMainScreen(player);
+    logic().nt_FxDataGet();
+    player.frame(20);
+    bindByPrompt(player);
+    player.tap("btn_qd");
+    player.waitUntilGone<LoadDataScene>();
+    player.waitFor<MainScene>();
+    player.wait(1.5f);
+    expectSideLineOnAnotherPhone(player, {"5000"});
+  });
+}
+
+TEST(Merge, KeepsTheAccountsSideLineWhenOnlyThatIsFurther) {
+  play({.passed = 7}, [](Player& player) {
+    host::Rival robin(player.server(), "Robin", {.levels = 3, .wxid = kAccount});
+    robin.passSideLineMap(2, 100);
+    const int64_t lives = robin.ask(Command::sideLineData).number("life");
+    player.server().cause(Trouble::unreachable, Command::submitSideLineData, 1);
+    openChestWithNineLives(player);
+    bindByPrompt(player);
+    player.tap("btn_qd");
+    player.waitUntilGone<LoadDataScene>();
+    player.waitFor<MainScene>();
+    logic().nt_FxDataGet();
+    player.frame(30);
+    EXPECT_EQ(logic().fxBase.getLife(), lives);
+    EXPECT_FALSE(logic().fxBase.giftCanGet(1));
+  });
+}
+
 TEST(Merge, ThatIsStillToBeChosenEndsWithALogout) {
   play({.passed = 3, .diamonds = 77}, [](Player& player) {
     giveAccountAPlayer(player, 7);
