@@ -82,6 +82,14 @@ bool loadWhole(Logic& logic, const char* name, Record& record) {
   return false;
 }
 
+// One flipped bit can name a level far above his own, and the server would take him there. Who passed a level
+// has also passed the one before, whatever his top level says.
+void dropUnreachedLevels(Logic& logic) {
+  auto& results = logic.passList.records;
+  for (auto each = results.upper_bound(logic.player.getToplv()); each != results.end();)
+    each = each->first == 1 || results.contains(each->first - 1) ? std::next(each) : results.erase(each);
+}
+
 template <auto kRecord>
 bool write(Logic& logic, std::string& text) {
   return writeText(logic.*kRecord, text);
@@ -212,6 +220,7 @@ void Logic::saveWhatWaits() {
 int Logic::loaddata() {
   loadWhole(*this, "player.dt", player);
   loadWhole(*this, "passlist.dt", passList);
+  dropUnreachedLevels(*this);
   branchList.init(player.getTreeLv());
   loadLoggedShort(*this, "branchlist.dt", branchList);
   timeLoaded = loadLogged(*this, "time.dt", timeRec);

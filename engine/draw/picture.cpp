@@ -1,7 +1,9 @@
 #include "engine/draw/picture.h"
 
 #include <SDL_image.h>
+#include <zlib.h>
 
+#include <array>
 #include <limits>
 #include <memory>
 
@@ -30,21 +32,20 @@ std::optional<Picture> ofSize(unsigned width, unsigned height) {
   return Picture{static_cast<int>(width), static_cast<int>(height), {}};
 }
 
-// Each way of coding has its own marker for the start of a frame. Three in their row mean something else.
-bool startsFrame(unsigned marker) {
-  return marker >= 0xffc0 && marker <= 0xffcf && marker != 0xffc4 && marker != 0xffc8 && marker != 0xffcc;
-}
+// Each way of coding has its own marker for the start of a frame. One in their row means something else.
+bool startsFrame(unsigned marker) { return marker >= 0xffc0 && marker <= 0xffc7 && marker != 0xffc4; }
 
 // A JPEG file is a row of segments, each with a marker and its length; one of them starts the frame, and the
 // pixels come after it.
 std::optional<Picture> measureJpeg(std::string_view bytes) {
-  constexpr unsigned kFirstTables = 0xffc0, kFirstWithoutLength = 0xffd0, kPixels = 0xffda;
+  constexpr unsigned kFirstTables = 0xffc0, kFirstArithmetic = 0xffc8, kPixels = 0xffda;
   for (size_t place = 2; numberAt(bytes, place, 1) == 0xff; place += 2 + numberAt(bytes, place + 2, 2)) {
     while (numberAt(bytes, place, 2) == 0xffff) ++place;  // any number of these may fill up to a marker
     const unsigned marker = numberAt(bytes, place, 2);
     if (startsFrame(marker)) return ofSize(numberAt(bytes, place + 7, 2), numberAt(bytes, place + 5, 2));
-    // Out of place here. Read as a segment, one of these could hide the frame that a decoder sees.
-    if (marker < kFirstTables || (marker >= kFirstWithoutLength && marker <= kPixels)) break;
+    // Out of place here: read as a segment, one of these could hide the frame that a decoder sees. Arithmetic
+    // coding is as good as unused, and a few bytes of it go on for as many pixels as there are.
+    if (marker < kFirstTables || (marker >= kFirstArithmetic && marker <= kPixels)) break;
   }
   return std::nullopt;
 }
@@ -61,6 +62,32 @@ std::optional<Picture> measureHeader(std::string_view bytes) {
 std::optional<Picture> measurePicture(std::string_view bytes) {
   const std::string_view end = isJpeg(bytes) ? "\xff\xd9" : "IEND\xae\x42\x60\x82";
   return bytes.ends_with(end) ? measureHeader(bytes) : std::nullopt;
+}
+
+bool unpacksWithin(std::string_view png, size_t most) {
+  constexpr size_t kSignature = 8, kBeforeData = 8, kCheckSum = 4;
+  z_stream stream{};
+  if (inflateInit(&stream) != Z_OK) return false;
+  size_t length = 0;
+  for (size_t place = kSignature; place + kBeforeData <= png.size();
+       place += kBeforeData + length + kCheckSum) {
+    length = numberAt(png, place, 4);
+    if (png.substr(place + 4, 4) != "IDAT") continue;
+    const std::string_view data = png.substr(place + kBeforeData, length);
+    stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(data.data()));
+    stream.avail_in = static_cast<uInt>(data.size());
+    int state = Z_OK;
+    do {
+      std::array<Bytef, 1 << 15> unpacked;
+      stream.next_out = unpacked.data();
+      stream.avail_out = static_cast<uInt>(unpacked.size());
+      state = inflate(&stream, Z_NO_FLUSH);
+    } while (state == Z_OK && stream.avail_out == 0 && stream.total_out <= most);
+    const bool wantsMore = state == Z_OK || state == Z_BUF_ERROR;
+    if (!wantsMore || stream.total_out > most) break;
+  }
+  inflateEnd(&stream);
+  return stream.total_out <= most;
 }
 
 std::optional<Picture> readPicture(const std::string& file) {

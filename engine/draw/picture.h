@@ -19,6 +19,9 @@ std::optional<Picture> decodePicture(std::string_view bytes);
 // What the header of a PNG or JPEG file says, without pixels. Nothing for other files.
 std::optional<Picture> measureHeader(std::string_view bytes);
 std::optional<Picture> measurePicture(std::string_view bytes);  // nothing for one that was cut off, either
+// Whether a PNG's pixels are no more bytes than this. Any number of them can follow the last row, and a
+// decoder unpacks them all.
+bool unpacksWithin(std::string_view png, size_t most);
 bool writePng(const Picture& picture, const std::string& path);
 
 }  // namespace engine

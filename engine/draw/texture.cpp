@@ -33,7 +33,9 @@ bool isModest(std::string_view bytes) {
   if (!size || size->width > kLargest || size->height > kLargest) return false;
   const bool isJpeg = bytes.starts_with('\xff');
   if (isJpeg) return count(bytes, "\xff\xda") <= kMostScans;
-  return count(bytes, "zTXt") + count(bytes, "iTXt") <= kMostTexts && count(bytes, "iCCP") <= kMostProfiles;
+  constexpr size_t kMostBytes = 40 << 20;  // the largest has 32 MB, of 16 bits a colour
+  return count(bytes, "zTXt") + count(bytes, "iTXt") <= kMostTexts && count(bytes, "iCCP") <= kMostProfiles &&
+         unpacksWithin(bytes, kMostBytes);
 }
 
 std::optional<Picture> decode(const std::string& file, std::string_view bytes) {

@@ -183,7 +183,7 @@ TEST_F(LogicSave, SmallRecordsHaveFilesOfTheirOwn) {
 // What is saved of a record is what was loaded, for every file but the clocks and the daily tasks.
 TEST_F(LogicSave, EveryRecordComesBack) {
   const std::string player =
-      R"("wxid":"","wxhead":"","toplv":1,"star":1,"treelv":1,"treelength":1,"treeage":1,"treespeed":1,)"
+      R"("wxid":"","wxhead":"","toplv":7,"star":1,"treelv":1,"treelength":1,"treeage":1,"treespeed":1,)"
       R"("issign":1,"gold":1,"diamond":1,"fruit":1,"tools":"7#1","starreward":1})";
   const std::string pass("\x07\0\0\0\x01\0\0\0\x02\0\0\0\x01\0\0\0\x01\0\0\0", 20);
   struct File {

@@ -1,6 +1,7 @@
 #include "engine/draw/texture.h"
 
 #include <gtest/gtest.h>
+#include <zlib.h>
 
 #include "engine/draw/sprite.h"
 #include "tests/engine/draw/offscreen.h"
@@ -40,8 +41,9 @@ TEST_F(Pictures, AreMeasuredByTheirHeader) {
   EXPECT_EQ(std::pair(jpeg->width, jpeg->height), std::pair(640, 1136));
   EXPECT_TRUE(measureHeader("\xff\xd8" + comment + "\xff\xff" + frame)) << "bytes that only fill";
   EXPECT_FALSE(measureHeader("\xff\xd8\xff\xd0" + comment + frame)) << "a marker that no decoder skips";
-  const std::string largeFrame = "\xff\xc9\x00\x08\x08\x40\x00\x40\x00\x00"s;  // coded in another way
+  const std::string largeFrame = "\xff\xc1\x00\x08\x08\x40\x00\x40\x00\x00"s;  // coded in another way
   EXPECT_EQ(measureHeader("\xff\xd8" + largeFrame + frame)->width, 16384) << "the first one counts";
+  EXPECT_FALSE(measureHeader("\xff\xd8\xff\xca\x00\x08\x08\x04\x70\x02\x80\x00"s + frame)) << "arithmetic";
   EXPECT_FALSE(measureHeader("\xff\xd8\xff\xda\x00\x02"s + frame)) << "hidden in the pixels";
   EXPECT_FALSE(measurePicture("\xff\xd8" + comment + frame)) << "cut off";
   EXPECT_FALSE(measurePicture("\xff\xd8" + comment + "\xff\xd9")) << "no frame";
@@ -72,6 +74,25 @@ std::string jpegOf(int scans) {
   return bytes + "\xff\xd9";
 }
 
+// One pixel, and behind it as many bytes more.
+std::string pngOf(const std::string& onePixel, size_t more) {
+  constexpr size_t kHeader = 33, kEnd = 12;
+  const std::string pixels(5 + more, '\0');
+  uLongf size = compressBound(pixels.size());
+  std::string data = "IDAT" + std::string(size, '\0');
+  compress(reinterpret_cast<Bytef*>(data.data() + 4), &size, reinterpret_cast<const Bytef*>(pixels.data()),
+           pixels.size());
+  data.resize(4 + size);
+  const auto number = [](uLong value) {
+    std::string text;
+    for (int shift = 24; shift >= 0; shift -= 8) text += static_cast<char>(value >> shift);
+    return text;
+  };
+  const uLong sum = crc32(0, reinterpret_cast<const Bytef*>(data.data()), static_cast<uInt>(data.size()));
+  return onePixel.substr(0, kHeader) + number(size) + data + number(sum) +
+         onePixel.substr(onePixel.size() - kEnd);
+}
+
 // Each of these could keep a decoder busy for minutes, or fill gigabytes, with a few thousand bytes.
 TEST_F(Pictures, FromElsewhereAreQuicklyDecoded) {
   using namespace std::string_literals;
@@ -96,6 +117,8 @@ TEST_F(Pictures, FromElsewhereAreQuicklyDecoded) {
       {"6 packed texts of the other kind", pngWith(6, "iTXt"), false},
       {"a colour profile", pngWith(1, "iCCP"), true},
       {"2 colour profiles", pngWith(2, "iCCP"), false},
+      {"a few bytes behind the last row", pngOf(pngWith(0, ""), 1000), true},
+      {"50 MB behind the last row", pngOf(pngWith(0, ""), 50 << 20), false},
       {"a drawing in the comment of a broken JPEG",
        "\xff\xd8\xff\xfe\x01\x03"s + drawing + "\xff\xc0\x00\x0b\x08\x00\x10\x00\x10\x01\x01\x11\x00"s,
        false},

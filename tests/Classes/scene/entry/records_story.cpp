@@ -130,21 +130,29 @@ TEST(Records, ResultsThatDidNotComeAreAskedForUntilTheyDo) {
 }
 
 TEST(Records, ALevelWithAFlippedBitComesBackFromTheServer) {
-  Story story;
-  story.play({.passed = 3}, [](Player& player) { player.frame(60); });
-  const std::string file = story.dataFolder() + "passlist.dt";
-  std::string results = pelora::base64Decode(engine::readFile(file).value());
-  constexpr size_t kStars = 8, kFlipped = PassRec::kTextSize + kStars;  // of level 2
-  results[kFlipped] ^= 64;
-  engine::writeFile(file, pelora::base64Encode(results));
-  story.play([](Player& player) {
-    win(4);
-    player.frame(60);
-    EXPECT_THAT(logic().passList.records, SizeIs(4));
-    EXPECT_EQ(logic().player.getStar(), 12);
-    EXPECT_FALSE(hasUnconfirmedResults(logic()));
-    EXPECT_FALSE(hasUnconfirmedGoods(logic()));
-  });
+  constexpr size_t kLevel = 0, kStars = 8;
+  const struct {
+    size_t place;
+    int bit;
+  } flips[] = {{kStars, 64}, {kLevel, 32}};  // 67 stars; level 34, to which the server would take him
+  for (const auto& [place, bit] : flips) {
+    SCOPED_TRACE(place);
+    Story story;
+    story.play({.passed = 3}, [](Player& player) { player.frame(60); });
+    const std::string file = story.dataFolder() + "passlist.dt";
+    std::string results = pelora::base64Decode(engine::readFile(file).value());
+    results[PassRec::kTextSize + place] ^= static_cast<char>(bit);  // of level 2
+    engine::writeFile(file, pelora::base64Encode(results));
+    story.play([](Player& player) {
+      win(4);
+      player.frame(60);
+      EXPECT_TRUE(logic().passList.findPassrec(2));
+      EXPECT_THAT(logic().passList.records, SizeIs(4));
+      EXPECT_EQ(logic().player.getStar(), 12);
+      EXPECT_FALSE(hasUnconfirmedResults(logic()));
+      EXPECT_FALSE(hasUnconfirmedGoods(logic()));
+    });
+  }
 }
 
 TEST(Records, AnAnswerConfirmsOnlyItsOwnResult) {
