@@ -14,7 +14,6 @@
 #include "Classes/scene/side_line/fu_xian_scene.h"
 #include "Classes/scene/tutorial/ftue_manager.h"
 #include "framework/names/commands.h"
-#include "logic/claims.h"
 #include "logic/logic.h"
 #include "logic/owed_rewards.h"
 #include "tests/Classes/scene/first_hour/newcomer.h"
@@ -77,8 +76,6 @@ void takeLastJuiceReward(Player& player, Ledger& ledger, Argument) {
     constexpr int kHour = 3600;
     endJuiceRunWith(player, 300);
     player.wait(2);
-    if (claims::isNoted(logic(), Claim::lastJuiceRank) || claims::isNoted(logic(), Claim::lastJuiceTiers))
-      return;
     leave(player, ledger, logic().actionInfo.getTime() + kHour);
     comeHome(player, ledger);
     if (!isOwed()) return;

@@ -1,7 +1,6 @@
 #include "tests/ledger/ledger.h"
 
 #include <algorithm>
-#include <array>
 #include <iterator>
 #include <sstream>
 #include <utility>
@@ -169,12 +168,9 @@ void Ledger::noteLesson() {
   if (const auto fruit = unheard_.find("fruit"); fruit != unheard_.end()) mayLack({*fruit});
 }
 
-// The crown is ripe again, another month or event has begun.
+// The crown is ripe again, another month has begun.
 void Ledger::noteNewDay() {
-  using enum Claim::Kind;
-  const auto isNoted = [](Claim::Kind kind) { return claims::isNoted(logic(), kind); };
-  if (std::ranges::any_of(std::array{harvest, calendarDay, juiceTiers, lastJuiceRank, lastJuiceTiers},
-                          isNoted))
+  if (claims::isNoted(logic(), Claim::harvest) || claims::isNoted(logic(), Claim::calendarDay))
     mayLack(unheard_);
 }
 
