@@ -15,6 +15,9 @@ void askForTasks(Logic& logic) {
   logic.nt_getTimeTaskConfig();
   if (logic.taskDaily.tasks.empty()) logic.nt_getDailyTask();
   if (logic.taskTime.getTargetNum() == 0) logic.nt_getTimeTask();
+}
+
+void askForMedalsAndRanks(Logic& logic) {
   logic.nt_getGameMedal();
   logic.nt_rankListQg(99, "");
   logic.nt_rankListSp();
@@ -78,5 +81,10 @@ void Logic::scheduleFirstRequests() {
     if (!getIsLogin() || !ProtoBase::mayBeSent() || buttonControl.switches.empty()) return;
     askForTasks(*this);
     timerNode->unschedule("taskdata");
+  });
+  timerNode->schedule("medaldata", engine::TimerPlan::every(10), [this](float) {
+    if (!getIsLogin() || !ProtoBase::mayBeSent()) return;
+    askForMedalsAndRanks(*this);
+    timerNode->unschedule("medaldata");
   });
 }

@@ -49,8 +49,8 @@ TEST_F(LogicTimers, TheDaysTasksAreAskedForHoweverLateTheSwitchesCome) {
   logic->setIsLogin(true);
   logic->serverClock = 1;
   logic.pass(25);
+  EXPECT_THAT(sent.take(), Contains("1089")) << "medals have no switch";
   logic->buttonControl.switches.assign(30, 1);
-  sent.take();
   logic.pass(11);
   EXPECT_THAT(sent.take(), testing::IsSupersetOf({"1081", "1083"}));
 }
