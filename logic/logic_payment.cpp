@@ -143,10 +143,7 @@ void Logic::orderPayCallback(const PayParams& order) {
     return report(*this, "Pay_fail", id, order.getPayType());
   }
   // Who plays before his first login keeps what he has then. After a logout the next player's record comes.
-  if (hasPlayerLeft()) {
-    payOrders->waiting.push_back(order);
-    return keepForRecord(order);
-  }
+  if (hasPlayerLeft()) return keepForRecord(payOrders->wait(order));
   if (id == kNoviceGift) {
     QMUserDefault::getInstance()->setIntegerForKey("NOVICE_GIFT", 1);
     QMUserDefault::getInstance()->save();

@@ -19,8 +19,9 @@ class PayOrders {
   // Ends the order that a success is for. Empty when that was granted before, or nobody waits for it.
   Paid take(int pricePoint, const std::string& tradeId);
 
-  // Successes that came after a logout, and wait for the next record. Should the game end before, they are
-  // restored purchases (record_arrived.h).
+  // A success that came after a logout waits for the next record. Should the game end before, it is a
+  // restored purchase (record_arrived.h), and gets the user data for it, which stores don't hand back.
+  const pelora::pay::PayParams& wait(pelora::pay::PayParams success);
   std::vector<pelora::pay::PayParams> waiting;
 
  private:
@@ -33,6 +34,7 @@ class PayOrders {
   // The newest that fits, else the end.
   template <class Fits>
   std::vector<Order>::iterator newest(Fits fits);
+  std::vector<Order>::iterator find(int pricePoint, const std::string& tradeId);
 
   std::vector<Order> open_;  // in the order in which they were placed
   std::set<std::string> paidIds_;

@@ -2,6 +2,7 @@
 
 #include "engine/stage/scene.h"
 #include "framework/scene_manager.h"
+#include "logic/pay_orders.h"
 #include "logic/record_arrived.h"
 #include "source/pelora/core/sdk_services.h"
 #include "source/pelora/pay/pay_params.h"
@@ -67,21 +68,23 @@ TEST_F(LogicPaymentTest, WhatIsPaidAfterALogoutWaitsForTheNextLogin) {
   constexpr int kShuffle = 5;
   for (const bool isKilled : {false, true}) {
     SCOPED_TRACE(isKilled);
-    const auto pay = [this] {
+    const auto pay = [this](const char* tradeId) {
       logic->orderPay(
           1, [this](int) { logic->addtool(kShuffle, 2, false, 0); }, "5_2", 0);
-      pelora::pay::PayParams order;
+      logic->payOrders->setTradeId(1, "5_2", tradeId);
+      pelora::pay::PayParams order;  // as stores report it, without the user data
       order.setPayId(1);
       order.setPayPrice(600);
-      order.setUserdata("5_2");
+      order.setTradeId(tradeId);
       order.setPayResult(pelora::pay::PayResult::success);
       logic->orderPayCallback(order);
     };
+    logic.restart();
     logic->cleanLocalInfo();
     SceneManager::getInstance()->replaceScene(engine::Scene::create(), kSceneMain);
-    pay();
+    pay("first");
     if (isKilled) logic.restart();
-    pay();
+    pay("second");
     if (isKilled) logic.restart();
     EXPECT_EQ(logic->gettoolnum(kShuffle), 0);
     for (int login = 0; login < 2; ++login) {
@@ -91,7 +94,7 @@ TEST_F(LogicPaymentTest, WhatIsPaidAfterALogoutWaitsForTheNextLogin) {
       EXPECT_EQ(logic->gettoolnum(kShuffle), 4);
       EXPECT_EQ(logic->player.getGold(), 1200);
     }
-    pay();
+    pay("third");
     EXPECT_EQ(logic->gettoolnum(kShuffle), 6) << "he is there";
   }
 }

@@ -32,4 +32,23 @@ TEST(PayOrders, ASuccessGrantsWhatItsOwnOrderIsFor) {
   EXPECT_EQ(pay(""), "");
 }
 
+TEST(PayOrders, ASuccessThatWaitsIsForItsGoodsOnce) {
+  PayOrders orders;
+  const auto goods = [&](const char* tradeId) {
+    pelora::pay::PayParams success;
+    success.setPayId(1);
+    success.setTradeId(tradeId);
+    return orders.wait(success).getUserdata();
+  };
+  for (const char* id : {"granted", "waits"}) {
+    orders.add(1, "5_1", [](int) {});
+    orders.setTradeId(1, "5_1", id);
+  }
+  orders.add(1, "cancelled", {});
+  orders.take(1, "granted");
+  EXPECT_EQ(goods("granted"), "");
+  EXPECT_EQ(goods("waits"), "5_1");
+  EXPECT_EQ(goods("waits"), "") << "it was told twice";
+}
+
 }  // namespace

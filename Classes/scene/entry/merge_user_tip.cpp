@@ -6,6 +6,7 @@
 #include "framework/names/items.h"
 #include "framework/scene_manager.h"
 #include "logic/logic.h"
+#include "logic/record_arrived.h"
 #include "logic/social_account.h"
 
 namespace {
@@ -34,17 +35,22 @@ void merge(const PlayerInfo& higher) {
 
 void decline(const PlayerInfo& kept) {
   Logic& logic = *Logic::getInstance();
-  if (SceneManager::getInstance()->getRunningSceneTag() >= kSceneMain) logic.setIsLogin(true);
+  PlayerInfo& player = logic.player;
+  const bool isPlaying = SceneManager::getInstance()->getRunningSceneTag() >= kSceneMain;
+  logic.serverRecord() = {};  // or the next results would move him there
+  if (isPlaying && awaitsRecord(player)) return merge(kept);
+  if (isPlaying) logic.setIsLogin(true);
   if (LoadDataScene* loading = LoadDataScene::find()) loading->removeFromParent();
 
-  PlayerInfo& player = logic.player;
-  player.setId(kept.getId());
-  player.setWxId(kept.getWxId());
-  player.setName(kept.getName());
-  player.setWxHead(kept.getWxHead());
-  player.setSessionkey(kept.getSessionkey());
+  // A blank player with a name would be taken for the one whom the next login is to bring.
+  if (!awaitsRecord(player)) {
+    player.setId(kept.getId());
+    player.setWxId(kept.getWxId());
+    player.setName(kept.getName());
+    player.setWxHead(kept.getWxHead());
+    player.setSessionkey(kept.getSessionkey());
+  }
   sendAs(player);
-  logic.serverRecord() = {};  // or the next results would move him there
 }
 
 }  // namespace

@@ -363,6 +363,40 @@ TEST(Merge, DeclinedLeavesBothAccountsAsTheyWere) {
   expectLevelsOnAnotherPhone(story, 7);
 }
 
+// The device is blank by then, and must not go on as a blank guest.
+TEST(Merge, DeclinedAfterALogoutBringsTheGuestBack) {
+  for (const bool isPlaying : {false, true}) {
+    SCOPED_TRACE(isPlaying);
+    play({.passed = 3, .diamonds = 77}, [isPlaying](Player& player) {
+      giveAccountAPlayer(player, 7);
+      main_screen::enter(player);
+      phone::setSocialAccount(kAccount);
+      logic().logoutToFm();
+      if (isPlaying) {
+        player.server().cause(Trouble::replyLost, Command::login, 1);
+        player.tap("btn_ykdl");
+        reachMainScreen(player);
+        logic().nt_wxlogin(&LoadDataScene::followSocialLogin);
+      } else {
+        player.tap("btn_wxdl");
+      }
+      player.tap("btn_qx");
+      player.waitUntilGone<MergeUserTip>();
+      if (!isPlaying) {
+        logic().saveplayer();  // as when a life has grown
+        player.server().cause(Trouble::held, Command::login, 1);
+        player.tap("btn_ykdl");
+        reachMainScreen(player);
+        player.server().mend();
+      }
+      player.wait(5);
+      EXPECT_FALSE(logic().isBindedWx());
+      expectLevels(3);
+      EXPECT_EQ(logic().player.getDiamond(), 77);
+    });
+  }
+}
+
 TEST(Merge, WhoseDataDoNotComeGoesOnByItself) {
   Story story;
   story.play({.passed = 3}, [](Player& player) { giveAccountAPlayer(player, 7); });
