@@ -40,8 +40,7 @@ bool isAnotherAccount(const PlayerInfo& player, const PlayerInfo& record) {
 // has bought.
 bool isAheadOfDevice(const Logic& logic, const PlayerInfo& record, bool isAnother) {
   const int own = logic.player.getToplv(), theirs = record.getToplv();
-  const bool lacksOurs = record.getStar() < logic.player.getStar() || hasUnconfirmedGoods(logic);
-  if (!isAnother && (own > theirs || (own == theirs && lacksOurs))) return false;
+  if (!isAnother && (own > theirs || (own == theirs && hasUnconfirmedGoods(logic)))) return false;
   return own < theirs || logic.passList.records.empty() || (own == theirs && !record.getWxId().empty());
 }
 

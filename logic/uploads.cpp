@@ -48,4 +48,16 @@ bool hasUnconfirmedResults(const Logic& logic) {
                              [](const auto& each) { return each.second->getisUp() != PassRec::accepted; });
 }
 
+int confirmedStars(const Logic& logic) {
+  int sum = 0;
+  for (const auto& [lv, rec] : logic.passList.records)
+    if (rec->getisUp() == PassRec::accepted) sum += rec->getStar();
+  return sum;
+}
+
+void forgetConfirmedGoods() {
+  QMUserDefault::getInstance()->setStringForKey(kConfirmedGoods, "");
+  QMUserDefault::getInstance()->save();
+}
+
 bool lacksResults(const Logic& logic) { return std::ssize(logic.passList.records) < logic.player.getToplv(); }

@@ -27,6 +27,8 @@ std::string goodsOf(const Logic& logic);
 // Whether he has any that no good answer has confirmed. The last one's goods are kept in the settings store.
 bool hasUnconfirmedGoods(const Logic& logic);
 bool hasUnconfirmedResults(const Logic& logic);
+int confirmedStars(const Logic& logic);
+void forgetConfirmedGoods();  // the server has lost them
 
 // Whether results of levels that he has passed are not on this device.
 bool lacksResults(const Logic& logic);

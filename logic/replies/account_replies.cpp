@@ -82,11 +82,11 @@ bool takeResults(Logic& logic, const std::string& text) {
     }
     own = theirs;
   }
-  if (!isNews) return false;
-  logic.__savefile(SaveKind::passList);
+  // Also without news: the login's record may lack stars that were not uploaded.
   logic.player.setTreelength(logic.gentreeheight());
   logic.player.setStar(logic.genstarnumb(0));
-  return true;
+  if (isNews) logic.__savefile(SaveKind::passList);
+  return isNews;
 }
 
 Ending results(Logic& logic, const GetDataRsp& reply) {

@@ -6,6 +6,7 @@
 #include "logic/screen_hooks.h"
 #include "logic/social_account.h"
 #include "logic/stay.h"
+#include "logic/uploads.h"
 #include "net/proto_base.h"
 
 // The reply to the login decides who the player is from now on. It chooses between the account that it
@@ -45,8 +46,10 @@ void takeFirstAccount(PlayerInfo& player, const PlayerInfo& account) {
     player.setCreateDay(account.getCreateDay());
 }
 
-// As after it was set back to a copy, or began anew.
+// As after it was set back to a copy, or began anew. Stars that it has not confirmed yet don't tell: another
+// phone may have brought it newer goods.
 void bringBackWhatServerLost(Logic& logic, const PlayerInfo& account) {
+  if (account.getStar() < confirmedStars(logic)) forgetConfirmedGoods();
   if (account.getStar() < logic.player.getStar()) submitResultsAgain(logic);
   if (account.getFxtoplv() < logic.player.getFxtoplv()) submitSideMapsAgain(logic);
 }

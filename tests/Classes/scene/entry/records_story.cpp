@@ -441,4 +441,39 @@ TEST(Records, AChannelThatLogsInAtEachStartTakesNothing) {
   }
 }
 
+// On the phone that lacks them, a star has not been uploaded.
+TEST(Records, DiamondsThatWerePaidOnAnotherPhoneComeWithTheNextLogin) {
+  Start start = onChannel("aligame");
+  start.phone = [phone = start.phone] {
+    phone();
+    phone::setSocialAccount(kAccount);
+  };
+  Story story;
+  const auto playOn = [&](const char* device, const Story::Run& run) {
+    start.device = device;
+    story.play(start, [&run](Player& player) {
+      player.tap("btn_zhdl");
+      reachMainScreen(player);
+      player.wait(3);
+      run(player);
+    });
+  };
+  playOn("first", [](Player& player) {
+    logic().pass_stage(1, 1, 1000, 0, 0, 0, 0, 0, -1, -1);
+    logic().nt_submitdata(true, false);
+    player.frame(60);
+    player.server().cause(Trouble::unreachable);
+    win(1);
+  });
+  playOn("another", [](Player& player) {
+    buyDiamonds(player, 600);
+    logic().nt_submitdata(true, false);
+    player.frame(60);
+  });
+  playOn("first", [](Player&) {
+    EXPECT_EQ(diamonds(), 630) << "with those for binding the account";
+    EXPECT_EQ(logic().player.getStar(), 3);
+  });
+}
+
 }  // namespace
