@@ -6,6 +6,7 @@
 #include <climits>
 #include <thread>
 
+#include "engine/files/disk_sync.h"
 #include "engine/files/file_source.h"
 
 using namespace std::string_literals;
@@ -15,8 +16,14 @@ namespace {
 
 class PreferencesTest : public testing::Test {
  protected:
-  void SetUp() override { engine::createFolder(folder_); }
-  void TearDown() override { engine::removeFolder(folder_); }
+  void SetUp() override {
+    engine::setSyncing(false);  // UBSan takes a thread that starts while no file opens for a broken object
+    engine::createFolder(folder_);
+  }
+  void TearDown() override {
+    engine::removeFolder(folder_);
+    engine::setSyncing(true);
+  }
 
   const std::string folder_ = testing::TempDir() + "preferences_test/";
   const std::string path_ = folder_ + "PeloraPrefs.xml";
