@@ -108,19 +108,19 @@ void buySideLife(Player& player, Ledger& ledger, Argument) {
   const bool isTold = ledger.bookings().knowsSideLine();
   const int livesOnTheWay = logic().fxBase.getLife();
   const bool isThere = enterSideLine(player);
-  const int livesBefore = isTold ? livesOnTheWay : logic().fxBase.getLife();
-  const int diamondsBefore = logic().player.getDiamond();
-  if (!isThere || diamondsBefore < logic().fxBase.getDiamondPrice()) return;
+  const int ownLives = logic().fxBase.getLife(), livesBefore = isTold ? livesOnTheWay : ownLives;
+  const int price = logic().fxBase.getDiamondPrice();
+  if (!isThere || logic().player.getDiamond() < price) return;
   player.open(FuXianEnergyTip::create());
   tapIfThere(player, {"btn_hq"});
-  const auto isPaid = [diamondsBefore] { return logic().player.getDiamond() != diamondsBefore; };
+  const auto isPaid = [ownLives] { return logic().fxBase.getLife() > ownLives; };
   for (float time = 0; time < kUntilConfirmed && !isPaid(); ++time) player.wait(1);
   if (player.server().heldRequests() > 0) {  // he pays with the answer, however late
     player.server().mend();
     player.frame(20);
   }
   if (!isPaid()) return;
-  ledger.earn({{"diamonds", logic().player.getDiamond() - diamondsBefore}});
+  ledger.earn({{"diamonds", -price}});
   ledger.expect({.command = Command::sideLineData, .key = "life", .value = livesBefore + 1});
 }
 
