@@ -31,6 +31,8 @@ bool goOn(Player& player, Ledger& ledger) {
     return true;
   }
   if (player.showing<MainScene>()) return false;
+  // While an answer is held no reward can be confirmed, and its dialog would stay.
+  if (player.server().heldRequests() > 0 && tapIfThere(player, {"btn_guanbi"})) return true;
   // Out of a level, or of another screen
   if (!tapIfThere(player, {"close_0", "btn_get", "btn_tuichu", "btn_1", "btn_guanbi", "btn_xy", "colus",
                            "close", "btn_close"}))

@@ -77,7 +77,8 @@ void expectAll(Player& player, Ledger& ledger, const std::string& when) {
   comeHome(player, ledger);
   player.letPass(60);
   comeHome(player, ledger);
-  logic().nt_FxDataGet();  // as on the way to the side line, the activity and his team
+  logic().nt_friendlist();  // as on the way to his friends, the side line, the activity and his team
+  logic().nt_FxDataGet();
   logic().nt_FxPassGet();
   logic().nt_HdActivityConfig();
   logic().nt_tasklist();
