@@ -3,6 +3,7 @@
 #include "Classes/scene/common/common_reward_layer.h"
 #include "Classes/scene/entry/load_data_scene.h"
 #include "Classes/scene/entry/merge_user_tip.h"
+#include "Classes/scene/juice_event/action_exchange.h"
 #include "Classes/scene/level_dialogs/game_state_layer.h"
 #include "Classes/scene/play/base_game_layer.h"
 #include "Classes/scene/tutorial/ftue_manager.h"
@@ -31,8 +32,9 @@ bool goOn(Player& player, Ledger& ledger) {
     return true;
   }
   if (player.showing<MainScene>()) return false;
-  // While an answer is held no reward can be confirmed, and its dialog would stay.
-  if (player.server().heldRequests() > 0 && tapIfThere(player, {"btn_guanbi"})) return true;
+  // While an answer is held, what the last event owes can't be confirmed, and that dialog would stay.
+  if (player.server().heldRequests() > 0 && player.showing<ActionExchange>())
+    return tapIfThere(player, {"btn_guanbi"});
   // Out of a level, or of another screen
   if (!tapIfThere(player, {"close_0", "btn_get", "btn_tuichu", "btn_1", "btn_guanbi", "btn_xy", "colus",
                            "close", "btn_close"}))
