@@ -229,6 +229,12 @@ void Logic::genoffline(uint64_t preSeconds) {
   setbranchDt(getbranchDt() + static_cast<unsigned>(gone));
 }
 
+bool Logic::checkRestart() const {
+  constexpr int kLongest = 3 * 3600;
+  return secondsSinceTick(*this) > kLongest &&
+         SceneManager::getInstance()->getRunningSceneTag() > kSceneTitle;
+}
+
 void Logic::resume() {
   const bool dayChanged = pauseMidnightLeft >= 1 && (pelora::getSecondsToMidnight() > pauseMidnightLeft ||
                                                      secondsSinceTick(*this) >= kDay);

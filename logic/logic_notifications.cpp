@@ -7,7 +7,6 @@
 #include "engine/base/log.h"
 #include "framework/common_util.h"
 #include "framework/numbers.h"
-#include "framework/scene_manager.h"
 #include "logic/grants.h"
 #include "logic/logic.h"
 #include "logic/tips.h"
@@ -60,12 +59,6 @@ void Logic::pause() {
   addLocalNotifyForever();
   savePushRec();
   pauseMidnightLeft = pelora::getSecondsToMidnight();
-}
-
-bool Logic::checkRestart() const {
-  constexpr int64_t kLongest = 3 * kHour * 1000;
-  const bool wasLongAway = getPreDt() != 0 && deviceUptime() - static_cast<int64_t>(getPreDt()) > kLongest;
-  return wasLongAway && SceneManager::getInstance()->getRunningSceneTag() > kSceneTitle;
 }
 
 // --- Reminders ---

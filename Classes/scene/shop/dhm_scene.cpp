@@ -1,5 +1,7 @@
 #include "Classes/scene/shop/dhm_scene.h"
 
+#include <algorithm>
+
 #include "Classes/build_settings.h"
 #include "Classes/config/level_groups.h"
 #include "Classes/scene/common/app_info_layer.h"
@@ -37,8 +39,8 @@ void runLevelCommand(const std::string& text) {
   std::erase(numbers, "");
   if (numbers.size() >= 3) {
     const int end = std::min(leadingInt(numbers[1]), kStagesOfTreeLevel * logic().getLvLimit());
-    const int stars = std::min(leadingInt(numbers[2]), 3);
-    for (int level = std::max(leadingInt(numbers[0]), 0); level < end; ++level)
+    const int stars = std::clamp(leadingInt(numbers[2]), 0, 3);
+    for (int level = std::max(leadingInt(numbers[0]), 1); level < end; ++level)
       numbers.size() > 3 ? logic().nt_FxPassSubmit(level, kGivenScore) : passLevel(level, stars);
   }
   logic().nt_submitdata(true, true);
